@@ -71,6 +71,8 @@ export interface BackendSettings {
   terminalPin?: string;
   /** For tests: admits no foreign pages, and answers as `testing/strict-service.ts` says. */
   isStrict?: boolean;
+  /** For tests: pages run no scripts but the application's own, as in the strictest houses. */
+  hasStrictPages?: boolean;
 }
 
 /** What the routes work with. */
@@ -141,6 +143,7 @@ export async function startBackend({
   largestFile = 512 * 1024 * 1024,
   terminalPin = '1234',
   isStrict = false,
+  hasStrictPages = false,
 }: BackendSettings): Promise<Backend> {
   const store = new Store(dataFolder);
   fillWorld(store, terminalPin);
@@ -226,7 +229,7 @@ export async function startBackend({
   await add('/ai', [aiRoutes], withToken);
   await add('/proxy', [proxyRoutes], withToken);
   await pretendedSites(server);
-  await application(server, services, isStrict);
+  await application(server, services, hasStrictPages);
 
   await server.listen({ port, host: 'localhost' });
   resumeConversions(store);
@@ -265,14 +268,14 @@ function acceptBodies(server: FastifyInstance): void {
  * What web servers send with the application's pages: see docs/operating.md. `others` is the address of the pretended
  * sites, which lack the certificate of real ones. The strictest servers admit no scripts but the application's own.
  */
-function contentPolicy(others: string, isStrict: boolean): string {
+function contentPolicy(others: string, hasStrictPages: boolean): string {
   const contents = `default-src 'self' https: data: blob: ${others} 'unsafe-inline' 'unsafe-eval'`;
-  const scripts = isStrict ? "; script-src 'self' 'wasm-unsafe-eval'; worker-src 'self' blob:" : '';
+  const scripts = hasStrictPages ? "; script-src 'self' 'wasm-unsafe-eval'; worker-src 'self' blob:" : '';
   return `${contents}${scripts}; object-src 'none'; base-uri 'self'; frame-ancestors 'self'`;
 }
 
 /** The built application, and the page for each of its own addresses. */
-async function application(server: FastifyInstance, services: Services, isStrict: boolean): Promise<void> {
+async function application(server: FastifyInstance, services: Services, hasStrictPages: boolean): Promise<void> {
   server.get('/assets/appsettings.json', () => {
     const { address } = services;
     return {
@@ -303,7 +306,7 @@ async function application(server: FastifyInstance, services: Services, isStrict
         const isHashed = !path.includes('assets') && /-[\w-]{8}\.\w+(\.(br|gz))?$/.test(path);
         reply.setHeader('cache-control', isHashed ? 'public, max-age=31536000, immutable' : 'no-cache');
         // Once: a server that is closing has no address any more.
-        policy ??= contentPolicy(siteAddress(services), isStrict);
+        policy ??= contentPolicy(siteAddress(services), hasStrictPages);
         reply.setHeader('content-security-policy', policy);
         // Only HTTPS isn't asked for: this machine does without.
         reply.setHeader('x-content-type-options', 'nosniff');

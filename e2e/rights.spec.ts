@@ -1,6 +1,6 @@
 import type { Page } from '@playwright/test';
 import { Boards, type StoredPanel } from '../backend/boards/boards';
-import { BoardFiller, speaks, tileAt } from '../backend/world/tiles';
+import { tileAt } from '../backend/world/tiles';
 import { expectAccessible } from './support/accessibility';
 import { expect, test } from './support/test';
 
@@ -56,14 +56,13 @@ test('a coordinator gives a group the right to change a tile, and one of its mem
 
 test('what a cook renames after a visit to another screen says what it reads', async ({ page, backend, logIn }) => {
   const boards = new Boards(backend.store);
-  const kitchen = tileAt(boards, 'Essen und Trinken').navigationGridId!;
-  const [id = 0] = new BoardFiller(backend.store).fill(kitchen, [{ ...speaks('Saft', 'droplet'), place: [2, 0] }]);
+  const { id } = tileAt(boards, 'Essen und Trinken', 'Ich habe Durst');
   await logIn('Emil Kraft');
   // That screen belongs to the home board, on which he may change nothing.
   await page.getByRole('button', { name: 'Listen', exact: true }).click();
   await page.getByRole('button', { name: 'Schließen' }).click();
   await page.getByText('Essen und Trinken', { exact: true }).click();
-  await rename(page, 'Saft', 'Limonade');
+  await rename(page, 'Ich habe Durst', 'Limonade');
   const { name, settings, panelContentDescriptors } = boards.panels.get(id)!;
   const spoken = panelContentDescriptors[0]?.layoutContent.cells[0]?.content.audioContents[0]?.transcriptionData?.text;
   expect([name, settings.isAutomaticName, spoken]).toEqual(['Limonade', false, 'Limonade']);

@@ -67,6 +67,24 @@ test.describe('login cards', () => {
     await expect(page).toHaveURL(loginPage);
   });
 
+  test('a card whose refusal looks like a lost connection bars nobody else’s way', async ({ page, backend }) => {
+    await page.clock.install();
+    const tries: string[] = [];
+    await page.route('**/core/login', (route) => {
+      tries.push(route.request().method());
+      return route.abort();
+    });
+    await page.goto(cardOfTom(backend));
+    await expect(page.getByText('Es gibt gerade keine Verbindung.')).toBeVisible();
+    const end = page.getByText('Scannen Sie den QR-Code um sich anzumelden');
+    for (let count = tries.length; !(await end.isVisible()); count = tries.length) {
+      await page.clock.runFor(15_000);
+      await expect.poll(async () => tries.length > count || (await end.isVisible())).toBe(true);
+    }
+    await page.goto('/menu');
+    await expect(page).toHaveURL(loginPage);
+  });
+
   test('another card works at once after a rejected one', async ({ page, backend }) => {
     const oldCard = cardOfTom(backend);
     const card = cardOfTom(backend);

@@ -6,7 +6,7 @@ import { protocols } from './support/protocols';
 import { expect, test } from './support/test';
 
 // Far to the east, a moment without a zone that is taken for local time lies nine hours back.
-test.use({ backendSettings: { isStrict: true }, timezoneId: 'Asia/Tokyo' });
+test.use({ backendSettings: { hasStrictPages: true }, timezoneId: 'Asia/Tokyo' });
 
 test('a participant answers a task', async ({ page, logIn, backend }) => {
   const refused: string[] = [];

@@ -249,7 +249,7 @@ export const contentSamples: Record<MainType | 'boxes', Partial<CompositionConte
   },
 };
 
-const emptyContent: CompositionContentRequest = {
+export const emptyContent: CompositionContentRequest = {
   audioContents: [],
   textContents: [],
   pictureContents: [],

@@ -44,7 +44,7 @@ export const test = base.extend<Fixtures, { world: string }>({
   backend: async ({ backendSettings, world }, use) => {
     const dataFolder = await mkdtemp(join(tmpdir(), 'dadez-e2e-'));
     copyWorld(world, dataFolder);
-    const backend = await startBackend({ dataFolder, ...backendSettings });
+    const backend = await startBackend({ dataFolder, isStrict: !process.env['LENIENT_SERVICES'], ...backendSettings });
     await use(backend);
     await backend.close();
     await removeFolder(dataFolder);
