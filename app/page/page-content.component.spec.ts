@@ -1,7 +1,7 @@
 import { HttpErrorResponse } from '@angular/common/http';
 import { Component, signal } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
-import { ActivatedRoute, convertToParamMap } from '@angular/router';
+import { ActivatedRoute, Router, convertToParamMap } from '@angular/router';
 import { BehaviorSubject, EMPTY, NEVER, type Observable, Subject, defer, isObservable, of, throwError } from 'rxjs';
 import { IframePlaybackService } from '../audio/iframe-playback.service';
 import { AccessibilityService } from '../core/session/accessibility/accessibility.service';
@@ -359,6 +359,23 @@ describe('a panel with pages', () => {
     expect(went).toHaveBeenCalledExactlyOnceWith(3);
     expect(progress.viewPage).not.toHaveBeenCalled();
   });
+
+  it.each([
+    { way: 'by its button', leave: ({ press }) => press('Wiedergabe beenden') },
+    { way: 'to another screen', leave: () => TestBed.inject(Router).navigateByUrl('/') },
+  ] satisfies { way: string; leave: (pages: Awaited<ReturnType<typeof open>>) => Promise<unknown> }[])(
+    'is left once, $way, and tells whether somebody had seen the last page',
+    async ({ leave }) => {
+      const kind = { open: vi.fn(), leave: vi.fn(() => expect(progress.completeSession).not.toHaveBeenCalled()) };
+      const pages = await open(aPanel(threePages().slice(1)), { kind });
+      await pages.press('Nächste Seite');
+      await pages.press('Vorherige Seite');
+      expect(kind.leave).not.toHaveBeenCalled();
+      await leave(pages);
+      pages.close();
+      expect([kind.open.mock.calls, kind.leave.mock.calls]).toEqual([[[]], [[true]]]);
+    },
+  );
 
   it('keeps what was ticked until the network is back, with the picture on which it was ticked', async () => {
     const boxes = {

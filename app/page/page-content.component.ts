@@ -45,6 +45,7 @@ import { PageOpening } from './player/page-opening';
 import type { PageResultsComponent } from './player/page-results.component';
 import { PageState } from './player/page-state';
 import { PageSteps } from './player/page-steps';
+import { PageVisit } from './player/page-visit';
 import { PageVoice } from './player/page-voice';
 import { PageZoom } from './player/page-zoom';
 import { PartSteps } from './player/part-steps';
@@ -78,6 +79,7 @@ import { TextSize } from './player/text-size';
     PageOpening,
     PageState,
     PageSteps,
+    PageVisit,
     PageVoice,
     PageZoom,
     PartSteps,

@@ -22,8 +22,14 @@ export interface PageKind {
   judge?(): Promise<boolean>;
   /** The last page has been passed: sends what hasn't been sent. After a failure the next try sends the rest. */
   finish?(): Promise<void>;
-  /** The pages are opened, or left for the board: forgets what hasn't been sent. */
-  discard?(): void;
+  /** Pages come: begins with what was answered to them before a reload, else with nothing. */
+  open?(): void;
+  /**
+   * They go, whichever way: keeps nothing, and sends what was answered if that counts.
+   *
+   * @param hasFinished somebody has seen the last page
+   */
+  leave?(hasFinished: boolean): void;
   /** What the play button drives in place of the page's own contents; absent on pages without such a thing. */
   readonly player?: Signal<PageKindPlayer | undefined>;
 }

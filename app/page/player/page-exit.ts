@@ -5,18 +5,18 @@ import { BackgroundAudioService } from '../../core/media/sound/background-audio.
 import type { Panel } from '../../model/board/panel';
 import { NavigationMode } from '../../model/options/navigation-mode';
 import { NavigationOrigin } from '../../model/options/navigation-origin';
-import { PAGE_KINDS } from '../page-kinds/page-kinds';
 import { DoubleClickGuard } from './double-click-guard';
 import { LearningSession } from './learning-session';
 import { PageContentNavigationService } from './page-content-navigation.service';
 import { PageState } from './page-state';
+import { PageVisit } from './page-visit';
 import { PlaybackControl } from './playback-control';
 
 /** The way out of the pages. It is open at any time, whatever else is going on. */
 @Injectable()
 export class PageExit {
   private readonly state = inject(PageState);
-  private readonly kinds = inject(PAGE_KINDS);
+  private readonly visit = inject(PageVisit);
   private readonly playbackControl = inject(PlaybackControl);
   private readonly doubleClickGuard = inject(DoubleClickGuard);
   private readonly learningSession = inject(LearningSession);
@@ -50,7 +50,7 @@ export class PageExit {
     if (this.isLeaving) return;
     this.playbackControl.endPage();
     this.backgroundAudioService.pause();
-    for (const kind of this.kinds) kind.discard?.();
+    this.visit.leave();
     this.isLeaving = true;
     await this.learningSession.completeSession();
     this.isLeaving = false;

@@ -18,7 +18,6 @@ import { untilConnected } from '../../core/platform/http/until-connected';
 import { loggedWithRequest } from '../../core/platform/http/logged-with-request';
 import type { Panel } from '../../model/board/panel';
 import type { PanelContentDescriptor } from '../../model/board/panel-content-descriptor';
-import { PAGE_KINDS } from '../page-kinds/page-kinds';
 import { LearningSession } from './learning-session';
 import { surveyIds, withoutMissingSurveys } from './missing-surveys';
 import { PageContentNavigationService } from './page-content-navigation.service';
@@ -26,6 +25,7 @@ import { PageContentProgressService } from './page-content-progress.service';
 import { PageExit } from './page-exit';
 import { orderPages } from './page-order';
 import { PageState } from './page-state';
+import { PageVisit } from './page-visit';
 import { ParticipantLog } from './participant-log';
 import { PlaybackControl } from './playback-control';
 
@@ -33,7 +33,7 @@ import { PlaybackControl } from './playback-control';
 @Injectable()
 export class PageOpening {
   private readonly state = inject(PageState);
-  private readonly kinds = inject(PAGE_KINDS);
+  private readonly visit = inject(PageVisit);
   private readonly pageExit = inject(PageExit);
   private readonly learningSession = inject(LearningSession);
   private readonly participantLog = inject(ParticipantLog);
@@ -69,10 +69,9 @@ export class PageOpening {
         takeUntilDestroyed(),
       )
       .subscribe((panel) => {
-        // As when somebody leaves: what was answered until now is sent, and doesn't get into the new pages.
         this.playbackControl.endPage();
-        for (const kind of this.kinds) kind.discard?.();
-        this.participantLog.leavePages();
+        this.visit.end();
+        this.visit.open();
         this.state.showAttachmentLinks.set(false);
         this.show(panel, undefined);
       });
@@ -99,7 +98,7 @@ export class PageOpening {
   open(panelId: number, history: HistoryState): void {
     this.progressService.reset();
     this.rememberOrigin(history);
-    for (const kind of this.kinds) kind.discard?.();
+    this.visit.open();
     this.learningSession.open(panelId, history.progressPanelId);
     this.load(panelId)
       .pipe(takeUntilDestroyed(this.destroyRef))

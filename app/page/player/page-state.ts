@@ -86,12 +86,18 @@ export class PageState {
     return page ? Math.max(this.storedPages.indexOf(page), 0) : this.currentIndex();
   });
   private storedPages: readonly PanelContentDescriptor[] = [];
+  /** A reload goes on with them until then. */
+  forgetAnswers = (): void => undefined;
 
   private readonly roles = signal<readonly Role[]>([]);
   readonly canEdit = computed(() => this.roles().some((role) => role === Role.Editor || role === Role.Coordinator));
 
   readonly isPortrait = this.screenShape.isPortrait;
   readonly isMediumScreen = this.screenShape.isMediumScreen;
+
+  constructor() {
+    this.destroyRef.onDestroy(() => this.forgetAnswers());
+  }
 
   setRoles(roles: readonly Role[]): void {
     this.roles.set(roles);
@@ -110,7 +116,7 @@ export class PageState {
     this.storedPages = storedPages;
     const { pageContentDescriptors: pages, settings } = panel;
     const records = pages.map((page) => createPageRecords(page, settings.showEachResultImmediately));
-    this.destroyRef.onDestroy(this.keptAnswers.follow(panel.id, records));
+    this.forgetAnswers = this.keptAnswers.follow(panel.id, records);
     this.allRecords.set(records);
     this.loadedPanel.set(panel);
     this.wasOnLastPage.set(false);

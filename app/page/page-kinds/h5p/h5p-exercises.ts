@@ -1,4 +1,4 @@
-import { DestroyRef, Injectable, computed, effect, inject, signal } from '@angular/core';
+import { Injectable, computed, effect, inject, signal } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { firstValueFrom, from, fromEvent, timeout } from 'rxjs';
 import type { H5pGuessData } from '../../../core/resources/tasks/guess-data';
@@ -55,7 +55,6 @@ export class H5pExercises implements PageKind {
   readonly player = inject(H5pVideos).player;
 
   constructor() {
-    inject(DestroyRef).onDestroy(() => this.discard());
     effect(() => {
       this.state.page();
       this.state.display();
@@ -82,8 +81,8 @@ export class H5pExercises implements PageKind {
     await waitFor(this.sending, PATIENCE);
   }
 
-  discard(): void {
-    if (this.state.panel() && this.state.wasOnLastPage()) void this.finish();
+  leave(hasFinished: boolean): void {
+    if (hasFinished) void this.finish();
   }
 
   /** That aren't sent yet. */

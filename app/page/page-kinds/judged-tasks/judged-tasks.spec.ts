@@ -20,6 +20,9 @@ const picture = { filePath: 'picture', style: { scaleType: 2, size: 100 } };
 const choice = { multipleChoiceContent: new MultipleChoiceContent(false, [new MultipleChoiceAnswer(true, picture)], 1) };
 const emptyChoice = { multipleChoiceContent: new MultipleChoiceContent(false, [new MultipleChoiceAnswer(false)], 1) };
 const order = { orderingTaskContent: new OrderingTaskContent([new OrderingEntry(4, 0)], 1) };
+const fixedOrder = {
+  orderingTaskContent: new OrderingTaskContent([{ ...new OrderingEntry(4, 0), isFixedAtStart: true }, new OrderingEntry(5, 1)], 1),
+};
 const errors = { spotTheErrorsTaskContent: new SpotTheErrorsTaskContent([], 1, 1) };
 
 describe('tasks that are judged', () => {
@@ -33,7 +36,7 @@ describe('tasks that are judged', () => {
   let answers: Record<string, unknown>;
 
   /** Opens pages with one task each; the first is shown. */
-  function open(contents: Parameters<typeof aPage>[0], { isAtOnce = true, canEdit = false, wasOnLastPage = false } = {}) {
+  function open(contents: Parameters<typeof aPage>[0], { isAtOnce = true, canEdit = false } = {}) {
     const pages = (contents ?? []).map((content) => aPage([content]));
     const records = pages.map((page) => createPageRecords(page, isAtOnce));
     tap$ = new Subject();
@@ -52,7 +55,6 @@ describe('tasks that are judged', () => {
           currentIndex: () => 0,
           page: () => pages[0],
           pages: () => pages,
-          wasOnLastPage: () => wasOnLastPage,
           panel: () => aPanel(pages, { showEachResultImmediately: isAtOnce }),
           canEdit: () => canEdit,
           spotTheErrorsTaskGuess: tap$,
@@ -122,15 +124,17 @@ describe('tasks that are judged', () => {
   });
 
   it.each([
-    { what: 'has answered the last page', selectedAnswers: [0], count: 1 },
-    { what: 'has left it open', selectedAnswers: [], count: 0 },
-  ])('count as finished for whoever leaves by any way and $what', async ({ selectedAnswers, count }) => {
+    { who: 'has answered and seen the last page', selectedAnswers: [0], hasFinished: true, sends: ['multiple-choice/guesses/multiple'] },
+    { who: 'has only looked', selectedAnswers: [], hasFinished: true, sends: [] },
+    { who: 'has broken off', selectedAnswers: [0], hasFinished: false, sends: [] },
+  ])('send what was answered when somebody leaves who $who', async ({ selectedAnswers, hasFinished, sends }) => {
     answers = { 'multiple-choice/guesses/multiple': [[0]] };
-    const { records } = open([choice], { isAtOnce: false, wasOnLastPage: true });
+    const { tasks, records } = open([choice, fixedOrder, {}], { isAtOnce: false });
     records[0].multipleChoiceData!.selectedAnswers = selectedAnswers;
-    TestBed.resetTestingModule();
+    records[1].orderingTaskData!.guessedOrder = [4, '']; // as its display leaves it
+    tasks.leave(hasFinished);
     await new Promise((resolve) => setTimeout(resolve));
-    expect(sent).toHaveBeenCalledTimes(count);
+    expect(sent.mock.calls.map(([path]) => path)).toEqual(sends);
   });
 
   it('judge each touch on a picture, and end with the last error', async () => {

@@ -1,4 +1,4 @@
-import { DestroyRef, Injectable, inject } from '@angular/core';
+import { Injectable, inject } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { firstValueFrom, from } from 'rxjs';
 import { answersLost, tellParticipant } from '../../../core/dialogs/toast/request-failure';
@@ -47,7 +47,6 @@ export class JudgedTasks implements PageKind {
   private sending?: Promise<void>;
 
   constructor() {
-    inject(DestroyRef).onDestroy(() => this.discard());
     this.state.spotTheErrorsTaskGuess.pipe(takeUntilDestroyed()).subscribe((point) => {
       this.onSpotTheErrorTaskGuess(point).catch((error: unknown) => console.error('A touch was not judged', error));
     });
@@ -74,7 +73,7 @@ export class JudgedTasks implements PageKind {
       }
       if (this.isShown(page)) {
         this.pageNews
-          .tellResult(resultInWords(records, content), () => judge.playResult(record))
+          .tellResult(resultInWords(judge.judgement(record), records, content), () => judge.playResult(record))
           .catch((error: unknown) => console.error(error));
       }
       this.inactivityAdvance.arm();
@@ -85,8 +84,7 @@ export class JudgedTasks implements PageKind {
 
   async finish(): Promise<void> {
     // Who presses again while answers are on their way doesn't send them twice.
-    this.sending ??= this.progressService.keepOpenFor(this.sendOpenAnswers()).finally(() => (this.sending = undefined));
-    const { sending } = this;
+    const sending = this.sending ?? this.sendRest();
     try {
       if (await waitFor(sending, PATIENCE)) return;
     } catch (error) {
@@ -96,18 +94,16 @@ export class JudgedTasks implements PageKind {
     sending.catch((error: unknown) => tellParticipant(this.toastService, answersLost, error));
   }
 
-  /** Whoever has answered the last page has finished, whichever way he leaves. */
-  discard(): void {
-    if (!this.state.panel() || !this.state.wasOnLastPage() || this.sending) return;
-    const records = this.state.records().at(-1) ?? {};
-    const content = this.state.pages().at(-1)?.layoutContent.cells[0]?.content;
-    const isOpen = this.judges.some((judge) => {
-      const record = judge.recordOf(records);
-      return !!record && !!content && !!judge.isOpen?.(record, content);
-    });
-    const { orderingTaskData: order, spotTheErrorsTaskData: errors, labelingTaskData: labels } = records;
-    const isUntouched = order?.guessedOrder.length === 0 || errors?.guessedPositions.length === 0 || labels?.guessedLabelTexts.size === 0;
-    if (!isOpen && !isUntouched) this.finish().catch((error: unknown) => tellParticipant(this.toastService, answersLost, error));
+  /** Tasks that somebody has only looked at aren't answered wrongly by that. */
+  leave(hasFinished: boolean): void {
+    if (hasFinished && !this.sending)
+      this.sendRest({ isLeft: true }).catch((error: unknown) => tellParticipant(this.toastService, answersLost, error));
+  }
+
+  private sendRest(options?: { isLeft: boolean }): Promise<void> {
+    const sending = this.progressService.keepOpenFor(this.sendOpenAnswers(options)).finally(() => (this.sending = undefined));
+    this.sending = sending;
+    return sending;
   }
 
   /** Who tries again while a slow service still judges the answer waits for that. */
@@ -135,8 +131,10 @@ export class JudgedTasks implements PageKind {
    * One kind after the other. What is wrong with one of them doesn't keep the others back, and without a network they go side
    * by side: what isn't on its way yet would be lost with a reload.
    */
-  private async sendOpenAnswers(): Promise<void> {
-    const pages = this.state.records(); // others may take their place meanwhile
+  private async sendOpenAnswers({ isLeft } = { isLeft: false }): Promise<void> {
+    // Others may take their place meanwhile.
+    const pages = this.state.records();
+    const contents = this.state.pages().map(({ layoutContent }) => layoutContent.cells[0]?.content);
     const panelLogId = await this.participantLog.panelLogId();
     // What is just being judged is sent again only if that fails.
     const judging = Promise.allSettled(this.onTheirWay.values());
@@ -144,7 +142,10 @@ export class JudgedTasks implements PageKind {
     const failures: unknown[] = [];
     const sendings: Promise<unknown>[] = [];
     for (const judge of this.judges) {
-      const records = pages.map((each) => judge.recordOf(each));
+      const records = pages.map((each, place) => {
+        const record = judge.recordOf(each);
+        return record && (!isLeft || judge.hasAnswer(record, contents[place])) ? record : undefined;
+      });
       if (records.every((record) => !record || judge.isSolved(record))) continue;
       const open = records.filter((record) => !!record);
       // Each try sends what people have answered by then.

@@ -1,11 +1,4 @@
-import {
-  type Judgement,
-  judgeCategoryAssignment,
-  judgeLabeling,
-  judgeMultipleChoice,
-  judgeOrdering,
-  judgeSpotTheErrors,
-} from '../../../core/media/sound/judge-guess';
+import type { Judgement } from '../../../core/media/sound/judge-guess';
 import type { CompositionContent } from '../../../model/contents/composition-content';
 import type { TaskMedia } from '../../../model/tasks/task-media';
 import { itemName } from '../../../tasks/shared/item-content';
@@ -14,22 +7,10 @@ import type { PageRecords } from '../../player/page-records';
 const verdicts: Record<Judgement, string> = { Correct: 'Richtig.', Partial: 'Teilweise richtig.', Wrong: 'Falsch.' };
 
 /** How a page's answer did and, where it wasn't right, what would have been. Nothing as long as it isn't judged. */
-export function resultInWords(records: PageRecords, content: CompositionContent): string {
-  const judgement = judgementOf(records);
+export function resultInWords(judgement: Judgement | undefined, records: PageRecords, content: CompositionContent): string {
   if (!judgement) return '';
   const solution = judgement === 'Correct' ? [] : solutionOf(records, content);
   return verdicts[judgement] + (solution.length ? ` Richtig wäre: ${solution.join(', ')}` : '');
-}
-
-function judgementOf(records: PageRecords): Judgement | undefined {
-  const { multipleChoiceData, orderingTaskData, categoryAssignmentTaskData, spotTheErrorsTaskData, labelingTaskData } = records;
-  return (
-    (multipleChoiceData && judgeMultipleChoice(multipleChoiceData)) ??
-    (orderingTaskData && judgeOrdering(orderingTaskData)) ??
-    (categoryAssignmentTaskData && judgeCategoryAssignment(categoryAssignmentTaskData)) ??
-    (spotTheErrorsTaskData && judgeSpotTheErrors(spotTheErrorsTaskData)) ??
-    (labelingTaskData && judgeLabeling(labelingTaskData))
-  );
 }
 
 /** Things without words are called by their place, as the task's display calls them. */

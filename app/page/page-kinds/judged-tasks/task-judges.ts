@@ -1,6 +1,14 @@
 import { Injectable, inject } from '@angular/core';
 import type { Observable } from 'rxjs';
 import { AudioService } from '../../../core/media/sound/audio.service';
+import {
+  type Judgement,
+  judgeCategoryAssignment,
+  judgeLabeling,
+  judgeMultipleChoice,
+  judgeOrdering,
+  judgeSpotTheErrors,
+} from '../../../core/media/sound/judge-guess';
 import { CategoryAssignmentTaskGuessService } from '../../../core/resources/tasks/category-assignment-task-guess.service';
 import type {
   CategoryAssignmentGuessData,
@@ -20,12 +28,16 @@ import type { PageRecords } from '../../player/page-records';
 /** How the answers to one kind of task reach the service, and what follows from its judgement. */
 export interface TaskJudge<Data extends object = object> {
   recordOf(records: PageRecords): Data | undefined;
+  /** Somebody has begun to answer. */
+  hasAnswer(record: Data, content: CompositionContent): boolean;
   /** The right answer is known. */
   isSolved(record: Data): boolean;
   /** Something that participants have to answer before they go on is still open. */
   isOpen?(record: Data, content: CompositionContent): boolean;
   send(record: Data, panelLogId: number): Observable<unknown>;
   sendAll(records: readonly (Data | undefined)[], panelLogId: number): Observable<unknown>;
+  /** Nothing as long as it isn't judged. */
+  judgement(record: Data): Judgement | undefined;
   playResult(record: Data): Promise<unknown>;
 }
 
@@ -41,47 +53,59 @@ export class TaskJudges {
 
   private readonly multipleChoice: TaskJudge<MultipleChoiceGuessData> = {
     recordOf: ({ multipleChoiceData }) => multipleChoiceData,
+    hasAnswer: ({ selectedAnswers }) => selectedAnswers.length > 0,
     isSolved: ({ correctAnswers }) => !!correctAnswers,
     isOpen: ({ selectedAnswers }, { multipleChoiceContent }) =>
       selectedAnswers.length === 0 && !!multipleChoiceContent?.answers.some(hasContent),
     send: (record, panelLogId) => this.multipleChoiceGuessService.postGuess(record, panelLogId),
     sendAll: (records, panelLogId) => this.multipleChoiceGuessService.postGuesses(records, panelLogId),
+    judgement: judgeMultipleChoice,
     playResult: (record) => this.audioService.playAudioForMultipleChoiceGuess(record),
   };
 
   private readonly ordering: TaskJudge<OrderingGuessData> = {
     recordOf: ({ orderingTaskData }) => orderingTaskData,
+    // Some entries have their place from the start.
+    hasAnswer: ({ guessedOrder }, { orderingTaskContent }) =>
+      !!orderingTaskContent?.entriesToOrder.some(({ id, isFixedAtStart }) => !isFixedAtStart && guessedOrder.includes(id)),
     isSolved: ({ correctOrder }) => !!correctOrder,
     isOpen: ({ guessedOrder }) => guessedOrder.includes(''),
     send: (record, panelLogId) => this.orderingTaskGuessService.postGuess(record, panelLogId),
     sendAll: (records, panelLogId) => this.orderingTaskGuessService.postGuesses(records, panelLogId),
+    judgement: judgeOrdering,
     playResult: (record) => this.audioService.playAudioForOrderingGuess(record),
   };
 
   private readonly categoryAssignment: TaskJudge<CategoryAssignmentGuessData> = {
     recordOf: ({ categoryAssignmentTaskData }) => categoryAssignmentTaskData,
+    hasAnswer: ({ guessedAssignments }) => guessedAssignments.length > 0,
     isSolved: ({ correctAssignments }) => !!correctAssignments,
     isOpen: ({ guessedAssignments }, { categoryAssignmentTaskContent: task }) =>
       guessedAssignments.length === 0 && !!task && task.items.length > 0 && task.categories.length > 0,
     send: (record, panelLogId) => this.categoryAssignmentTaskGuessService.postGuess(record, panelLogId),
     sendAll: (records, panelLogId) => this.categoryAssignmentTaskGuessService.postGuesses(records, panelLogId),
+    judgement: judgeCategoryAssignment,
     playResult: (record) => this.audioService.playAudioForCategoryAssignmentTaskGuess(record),
   };
 
   /** With results at once each touch has been judged already: what is left is to show the errors that weren't found. */
   private readonly spotTheErrors: TaskJudge<SpotTheErrorsGuessData> = {
     recordOf: ({ spotTheErrorsTaskData }) => spotTheErrorsTaskData,
+    hasAnswer: ({ guessedPositions }) => guessedPositions.length > 0,
     isSolved: ({ finished }) => finished,
     send: (record, panelLogId) => this.spotTheErrorsTaskGuessService.finishGuess(panelLogId, record),
     sendAll: (records, panelLogId) => this.spotTheErrorsTaskGuessService.postGuesses(panelLogId, records),
+    judgement: judgeSpotTheErrors,
     playResult: (record) => this.audioService.playAudioForSpotTheErrorsGuess(record),
   };
 
   private readonly labeling: TaskJudge<LabelingGuessData> = {
     recordOf: ({ labelingTaskData }) => labelingTaskData,
+    hasAnswer: ({ guessedLabelTexts }) => guessedLabelTexts.size > 0,
     isSolved: ({ correctLabelTexts }) => !!correctLabelTexts,
     send: (record, panelLogId) => this.labelingTaskGuessService.postGuess(panelLogId, record),
     sendAll: (records, panelLogId) => this.labelingTaskGuessService.postGuesses(panelLogId, records),
+    judgement: judgeLabeling,
     playResult: (record) => this.audioService.playAudioForLabelingTask(record),
   };
 

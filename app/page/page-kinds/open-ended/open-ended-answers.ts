@@ -1,4 +1,4 @@
-import { DestroyRef, Injectable, inject } from '@angular/core';
+import { Injectable, inject } from '@angular/core';
 import { firstValueFrom } from 'rxjs';
 import { answersLost, tellParticipant } from '../../../core/dialogs/toast/request-failure';
 import { ToastService } from '../../../core/dialogs/toast/toast.service';
@@ -33,8 +33,8 @@ export class OpenEndedAnswers implements PageKind {
   /** What was written on pages that somebody has left while other answers were still on their way. */
   private left?: readonly OpenEndedQuestionAnswerEntry[];
 
-  constructor() {
-    inject(DestroyRef).onDestroy(() => this.discard());
+  open(): void {
+    this.openEndedQuestionAnswerService.reset();
   }
 
   /** The first failure keeps people on the page, so that they learn of it and can try again. With the next one they get on. */
@@ -54,14 +54,11 @@ export class OpenEndedAnswers implements PageKind {
     sending.catch((error: unknown) => tellParticipant(this.toastService, answersLost, error));
   }
 
-  /** Whoever has written and has seen the last page has finished, whichever way he leaves. */
-  discard(): void {
-    if (this.state.hasTasks() && !this.left) {
-      this.left = this.openEndedQuestionAnswerService.answers();
-      const hasWritten = this.left.some(({ answer, posted }) => !posted && answer.trim());
-      if (hasWritten && !this.sending && this.state.wasOnLastPage())
-        this.finish().catch((error: unknown) => tellParticipant(this.toastService, answersLost, error));
-    }
+  leave(hasFinished: boolean): void {
+    this.left = this.openEndedQuestionAnswerService.answers();
+    const hasWritten = this.left.some(({ answer, posted }) => !posted && answer.trim());
+    if (hasFinished && hasWritten && !this.sending)
+      this.finish().catch((error: unknown) => tellParticipant(this.toastService, answersLost, error));
     this.openEndedQuestionAnswerService.reset();
   }
 

@@ -1,6 +1,5 @@
-import { DestroyRef, Injectable, inject } from '@angular/core';
+import { Injectable, inject } from '@angular/core';
 import { SurveyAnswerService } from '../../../core/resources/surveys/survey-answer.service';
-import { PageState } from '../../player/page-state';
 import { waitFor } from '../../player/patience';
 import type { PageKind } from '../page-kind';
 
@@ -10,20 +9,19 @@ const PATIENCE = 3000;
 /** Surveys are answered over all pages and sent after the last one. */
 @Injectable()
 export class SurveyAnswers implements PageKind {
-  private readonly state = inject(PageState);
   private readonly surveyAnswerService = inject(SurveyAnswerService);
 
-  constructor() {
-    inject(DestroyRef).onDestroy(() => this.discard());
+  open(): void {
+    this.surveyAnswerService.discard();
   }
 
   async finish(): Promise<void> {
     await waitFor(this.surveyAnswerService.sendAnswers(), PATIENCE);
   }
 
-  /** Whoever reads "Danke!" on the last page has finished, whichever way he leaves. */
-  discard(): void {
-    if (this.state.panel() && this.state.isLastPage()) void this.surveyAnswerService.sendAnswers(true);
+  /** A survey that is broken off doesn't count. */
+  leave(hasFinished: boolean): void {
+    if (hasFinished) void this.surveyAnswerService.sendAnswers(true);
     this.surveyAnswerService.discard();
   }
 }
