@@ -86,7 +86,7 @@ export class PageState {
     return page ? Math.max(this.storedPages.indexOf(page), 0) : this.currentIndex();
   });
   private storedPages: readonly PanelContentDescriptor[] = [];
-  /** A reload goes on with them until then. */
+  /** Until then a reload of the application goes on with what was answered. */
   forgetAnswers = (): void => undefined;
 
   private readonly roles = signal<readonly Role[]>([]);

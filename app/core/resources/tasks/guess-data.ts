@@ -71,6 +71,8 @@ export interface H5pGuessData {
   score: number;
   /** Names this attempt on the H5P service. */
   taskId: string;
+  /** Somebody has chosen something. */
+  isBegun?: boolean;
 }
 
 /** The boxes that a participant ticked and filled in on one picture page. */

@@ -75,14 +75,23 @@ export class H5pExercises implements PageKind {
   }
 
   async finish(): Promise<void> {
-    if (!this.hasResults()) return;
+    if (!this.judging && !this.hasResults()) return;
     // Who presses again while a slow network still carries the results doesn't send them twice.
     this.sending ??= this.progressService.keepOpenFor(this.sendResults()).finally(() => (this.sending = undefined));
     await waitFor(this.sending, PATIENCE);
   }
 
   leave(hasFinished: boolean): void {
-    if (hasFinished) void this.finish();
+    if (!hasFinished) return;
+    const run = this.run();
+    const isOpen = this.isLoaded && !this.h5pTaskFinished && !this.state.hasEnded();
+    // An exercise tells its result when it ends, as it does with the next step.
+    if (run?.isBegun && !run.answered && isOpen) {
+      this.state.saveH5pContentState.next(true);
+      if (!this.state.panel()?.settings.showEachResultImmediately) this.state.finishH5pQuestionSetState.next(true);
+      this.judging = this.finishTask(run);
+    }
+    void this.finish();
   }
 
   /** That aren't sent yet. */
@@ -116,6 +125,7 @@ export class H5pExercises implements PageKind {
     const run = this.run();
     if (!run || run.answered || run.h5pContentId !== context.contentId || this.state.hasEnded()) return;
     const { verb, result, context: surroundings } = statement;
+    if (/\/(interacted|answered)$/.test(verb?.id ?? '')) run.isBegun = true;
     // The exercise itself knows its result first. Those of its single questions are no result of the whole.
     const isResult = /\/(completed|answered)$/.test(verb?.id ?? '') && !surroundings?.contextActivities?.parent;
     if (isResult) takeScore(run, result?.score?.raw, result?.score?.max);
@@ -217,8 +227,9 @@ export class H5pExercises implements PageKind {
 
   /** Without the service, the result that the exercise has told counts. */
   private async storeResult(run: H5pGuessData): Promise<void> {
+    const { isBegun: _, ...result } = run;
     const storing = this.h5pContentService
-      .update('finishedData', run)
+      .update('finishedData', result)
       .then(() => this.h5pContentService.getFinishedTaskByTaskId(run.taskId))
       .then(({ score, maxScore }) => takeScore(run, score, maxScore))
       .catch((error: unknown) => console.error('The H5P service has not kept a result', error));
