@@ -1,4 +1,7 @@
 import type { Page } from '@playwright/test';
+import type { SurveyAnswerRecord, SurveyRecord } from '../app/model/mappers/records/survey.record';
+import type { Backend } from '../backend/server';
+import { surveyIds } from '../backend/world/surveys';
 import { turnPage } from './support/hands';
 import { protocols } from './support/protocols';
 import { expect, test } from './support/test';
@@ -13,6 +16,38 @@ async function press(page: Page, name: string): Promise<void> {
   await page.waitForTimeout(350);
   await page.getByRole('button', { name }).click();
 }
+
+async function answerSurvey(page: Page, answer: string): Promise<void> {
+  await open(page, 'Was essen wir am Freitag?');
+  await option(page, answer).click();
+  await turnPage(page);
+  await expect(page.getByText('Danke!')).toBeVisible();
+}
+
+/** The places of the chosen meals. */
+const meals = (backend: Backend) =>
+  backend.store
+    .records<SurveyAnswerRecord & { surveyId: number }>('survey answers')
+    .where('surveyId', surveyIds.meal)
+    .map(({ answerInformation }) => answerInformation[0]?.answerIndices);
+
+test('an answered survey counts once, as it was corrected last, whoever looks back and leaves', async ({ page, logIn, backend }) => {
+  await logIn('Teilnehmer');
+  await answerSurvey(page, 'Pizza');
+  await expect.poll(() => meals(backend)).toEqual([[0]]); // he may close the tab now
+  await press(page, 'Vorherige Seite');
+  await option(page, 'Fisch').click();
+  await press(page, 'Wiedergabe beenden');
+  await expect.poll(() => meals(backend)).toEqual([[3]]);
+
+  backend.store.records<SurveyRecord>('surveys').change(surveyIds.meal, { canEditOldAnswers: true });
+  await page.goto('/menu');
+  await open(page, 'Was essen wir am Freitag?');
+  await expect(option(page, 'Fisch')).toBeChecked();
+  await option(page, 'Pizza').click();
+  await press(page, 'Wiedergabe beenden');
+  await expect.poll(() => meals(backend)).toEqual([[0]]);
+});
 
 test('right answers in an exercise count without a last step forward', async ({ page, logIn, backend }) => {
   const results = () => protocols(backend).map(({ h5pTaskGuesses }) => h5pTaskGuesses.map(({ score, maxScore }) => [score, maxScore]));

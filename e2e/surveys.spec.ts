@@ -90,10 +90,9 @@ test('a survey can be answered by keys, once, and reaches the service when the n
   await pizza.focus();
   await page.keyboard.press('Space');
   await expect(pizza).toBeChecked();
+  await context.setOffline(true);
   await turnPage(page);
   await expect(page.getByText('Danke!')).toBeVisible();
-
-  await context.setOffline(true);
   await turnPage(page);
   await expect(page.getByText('Danke!')).toBeHidden();
   expect(storedAnswers(backend)).toHaveLength(0);

@@ -194,9 +194,9 @@ export class SurveyContentDisplayComponent implements CellDisplay, CellSteps {
   ): Promise<void> {
     const known = this.surveyAnswerService.getExistingAnswer(this.panelId(), survey, link.name);
     if (known) {
-      // It was stored before, so that the rule for a second answer holds here, too.
-      this.alreadyAnswered.set(known.id !== undefined && !mayRepeat);
-      this.isOnItsWay.set(known.state === 'sent');
+      // Whoever looks back may change what he has just answered.
+      this.alreadyAnswered.set(!known.asked && !mayRepeat);
+      this.isOnItsWay.set(!this.surveyAnswerService.canChange(known));
       this.show(survey, known.request);
       return;
     }

@@ -68,22 +68,23 @@ it('keeps what was sent for whoever looks back, and changes it instead of sendin
   await roles();
   expect(service.getExistingAnswer(5, survey, 'Flur')).toMatchObject({ state: 'sent', request: { answers: { 0: [1] } } });
   posted(core).flush(null);
-  await sent; // nobody waits for what the service didn't say
-  core.expectOne(({ method }) => method === 'GET').flush({ 1: [6, 8].map((id) => ({ id, panelId: 5, name: 'Flur' })) });
+  await sent;
   await service.sendAnswers();
   core.verify();
   service.addOrUpdateAnswer(5, survey, 'Flur', 0, [2]);
   void service.sendAnswers();
   await roles();
+  // The service hasn't said what it has made of the answer.
+  core.expectOne(({ method }) => method === 'GET').flush({ 1: [8, 6].map((id) => ({ id, panelId: 5, name: 'Flur' })) });
   expect(core.expectOne('http://core/survey-answers/8').request.body).toMatchObject({ answers: { 0: [2] } });
 });
 
-it('sends of surveys that are broken off only those that were answered to their end', async () => {
+it('knows which surveys were answered to their end, whatever way leads there', async () => {
   const { core, service } = setup(Role.Viewer);
   const leading = { ...survey, questions: survey.questions.map((question, place) => withNext(question, survey.questions[place + 1]?.id)) };
   service.addOrUpdateAnswer(5, leading, 'Flur', 0, [1]);
   for (const place of [0, 1, 2]) service.addOrUpdateAnswer(5, leading, 'Werkstatt', place, [1]);
-  void service.sendAnswers(true);
+  void service.sendAnswers(({ isComplete }) => !!isComplete);
   await roles();
   expect(posted(core).request.body).toMatchObject({ name: 'Werkstatt' });
 });
@@ -140,6 +141,29 @@ it('sends nothing for staff who try a survey out', async () => {
   const { core, service } = setup(Role.Viewer, Role.Editor);
   service.addOrUpdateAnswer(5, survey, 'Flur', 0, [1]);
   await service.sendAnswers();
+  core.verify();
+  expect(service.getExistingAnswer(5, survey, 'Flur')?.state).toBe('created');
+});
+
+it('changes what is still on its way once it is there, also where the service does not tell its id', async () => {
+  const { core, service } = setup(Role.Viewer);
+  service.addOrUpdateAnswer(5, survey, 'Flur', 0, [1]);
+  void service.sendAnswers();
+  await roles();
+  const former = { id: 7, panelId: 5, name: 'Flur' };
+  const request = posted(core, [former]);
+  service.addOrUpdateAnswer(5, survey, 'Flur', 0, [2]);
+  const sent = service.sendAnswers();
+  service.discard();
+  await roles();
+  core.verify();
+  request.flush(null);
+  await roles();
+  core.expectOne(({ method }) => method === 'GET').flush({ 1: [former, { ...former, id: 8 }] });
+  const change = core.expectOne({ method: 'PATCH', url: 'http://core/survey-answers/8' });
+  expect(change.request.body).toMatchObject({ answers: { 0: [2] } });
+  change.flush(null);
+  await sent;
   core.verify();
 });
 

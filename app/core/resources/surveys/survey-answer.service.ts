@@ -1,6 +1,6 @@
 import { HttpErrorResponse } from '@angular/common/http';
 import { Injectable, inject } from '@angular/core';
-import { type Observable, defer, firstValueFrom, forkJoin, map, of, retry, switchMap, throwError, timer } from 'rxjs';
+import { type Observable, defer, firstValueFrom, forkJoin, from, map, of, retry, switchMap, throwError, timer } from 'rxjs';
 import type { SurveyAnswerRecord } from '../../../model/mappers/records/survey.record';
 import type { Survey, SurveyAnswer, SurveyQuestion } from '../../../model/surveys/survey';
 import { Role } from '../../../model/users/role';
@@ -9,7 +9,6 @@ import { ToastService } from '../../dialogs/toast/toast.service';
 import { ReloadMemory } from '../../platform/browser/reload-memory';
 import { CoreHttpService } from '../../platform/http/core-http.service';
 import { givenParams } from '../../platform/http/given-params';
-import { loggedWithRequest } from '../../platform/http/logged-with-request';
 import { DesktopShellService } from '../../platform/terminal/desktop-shell.service';
 import { UserService } from '../../session/current-user/user.service';
 import { ModelMapperService } from '../mappers/model-mapper.service';
@@ -41,6 +40,8 @@ export interface SurveyAnswerEntry {
   isComplete?: boolean;
   /** Of an answer that was made here: the survey as it was answered. */
   asked?: readonly AskedQuestion[];
+  /** Ids of one's own answers that were there before this one was sent. */
+  earlier?: readonly number[];
 }
 
 /** The service takes no longer ones. */
@@ -71,6 +72,11 @@ export class SurveyAnswerService {
     // Somebody has reloaded the application before they had arrived.
     const unsent = this.memoryOfSending.take();
     if (unsent) void this.sendAll(unsent);
+  }
+
+  /** At a terminal nobody finds an answer again whose id the service hasn't told: everybody's are its own. */
+  canChange({ state }: SurveyAnswerEntry): boolean {
+    return !this.isDesktopShell || state !== 'sent';
   }
 
   /** In the places that the survey has now. */
@@ -112,7 +118,7 @@ export class SurveyAnswerService {
     entry.request.answers[question] = [...chosen];
     entry.request.textAnswers[question] = texts.flatMap(([text, index]) => (chosen.includes(index) ? { text, index } : []));
     entry.isComplete = isAnsweredToItsEnd(survey.questions, entry.request);
-    if (entry.state === 'unchanged') entry.state = 'edited';
+    if (entry.state !== 'created') entry.state = 'edited';
     this.keep(known ? this.answers : [...this.answers, entry]);
   }
 
@@ -123,12 +129,10 @@ export class SurveyAnswerService {
 
   /**
    * Resolves when everything has been sent, which may take as long as the network is away. The answers stay until the panel is
-   * left: whoever looks back finds them, and they aren't sent again.
-   *
-   * @param isBrokenOff leaves out surveys that weren't answered to their end
+   * left: whoever looks back finds them and may change them, and they aren't sent again.
    */
-  sendAnswers(isBrokenOff = false): Promise<void> {
-    return this.sendAll(this.answers.filter(({ isComplete }) => isComplete || !isBrokenOff));
+  sendAnswers(isMeant: (entry: SurveyAnswerEntry) => boolean = () => true): Promise<void> {
+    return this.sendAll(this.answers.filter(isMeant));
   }
 
   /** By survey id; without one those to all surveys. */
@@ -160,7 +164,9 @@ export class SurveyAnswerService {
 
   private sendAll(entries: readonly SurveyAnswerEntry[]): Promise<void> {
     const copies = entries.filter(({ state }) => state === 'created' || state === 'edited').map((entry) => structuredClone(entry));
-    this.keepOnTheirWay([...this.onTheirWay, ...copies]);
+    // After a reload only the latest is sent.
+    const others = this.onTheirWay.filter((entry) => !copies.some((copy) => isSameLink(copy.request, entry.request)));
+    this.keepOnTheirWay([...others, ...copies]);
     const sent = this.send(entries).finally(() => this.keepOnTheirWay(this.onTheirWay.filter((entry) => !copies.includes(entry))));
     this.sending = Promise.all([this.sending, sent]).then(() => undefined);
     return sent;
@@ -173,13 +179,16 @@ export class SurveyAnswerService {
 
   private async send(entries: readonly SurveyAnswerEntry[]): Promise<void> {
     const sendings = entries.flatMap((entry) => {
-      const request$ = this.requestFor(structuredClone(entry)); // it may be changed while it is on its way
+      const request$ = this.requestFor(entry);
       return request$ ? { entry, request$, before: entry.state } : [];
     });
     for (const { entry } of sendings) entry.state = entry.id === undefined ? 'sent' : 'unchanged';
     this.keep(this.answers);
     const roles = await this.userService.getRoles();
-    if (STAFF.some((role) => roles.includes(role))) return;
+    if (STAFF.some((role) => roles.includes(role))) {
+      for (const { entry, before } of sendings) entry.state = before;
+      return;
+    }
     const results = await Promise.allSettled(
       sendings.map(async ({ entry, request$, before }) => {
         try {
@@ -195,39 +204,38 @@ export class SurveyAnswerService {
       tellParticipant(this.toastService, 'Deine Antworten sind nicht angekommen. Bitte mach die Umfrage noch einmal.', failure.reason);
   }
 
-  private requestFor({ request, state, id, asked = [] }: SurveyAnswerEntry): Observable<Partial<SurveyAnswerRecord> | null> | undefined {
-    if (state === 'created') {
-      const { surveyId, panelId, name } = request;
-      const own$ = this.ownAnswers(surveyId);
-      let before: ReadonlySet<number> | undefined;
-      return forkJoin([this.surveyService.getSurvey(surveyId), own$]).pipe(
-        switchMap(([survey, own]) => {
-          // An earlier try may have been stored although its answer got lost: it would count twice.
-          const stored = before && own.find((answer) => !before!.has(answer.id) && answer.panelId === panelId && answer.name === name);
-          before ??= new Set(own.map(({ id: known }) => known));
-          if (stored) return of(stored);
-          return this.coreHttpService.postData<Partial<SurveyAnswerRecord> | null>(
-            'survey-answers',
-            inPresentPlaces(request, asked, survey),
-          );
-        }),
-        this.patiently(),
-      );
-    }
-    if (state !== 'edited') return undefined;
-    const { answers, textAnswers } = request;
-    return this.coreHttpService.patchData(`survey-answers/${id}`, { answers, textAnswers }).pipe(
-      map(() => null),
+  private requestFor(entry: SurveyAnswerEntry): Observable<Partial<SurveyAnswerRecord> | null> | undefined {
+    const { request, state, id, asked = [] } = structuredClone(entry); // it may be changed while it is on its way
+    if (state !== 'created' && state !== 'edited') return undefined;
+    const change = (known: number, { answers, textAnswers }: SurveyAnswerRequest) =>
+      this.coreHttpService.patchData(`survey-answers/${known}`, { answers, textAnswers }).pipe(map(() => ({ id: known })));
+    if (id !== undefined) return change(id, request).pipe(this.patiently());
+
+    const { surveyId } = request;
+    // At a terminal everybody is the same viewer: what is new there may be the next visitor's.
+    const own$ = this.isDesktopShell
+      ? of<SurveyAnswerRecord[]>([])
+      : this.coreHttpService
+          .get<Record<string, SurveyAnswerRecord[]>>('survey-answers', givenParams({ onlyOwnAnswers: 'true', surveyId }))
+          .pipe(map((own) => own[surveyId] ?? []));
+    const isChange = state === 'edited';
+    const before$ = isChange ? from(this.sending) : of(undefined);
+    return before$.pipe(
+      switchMap(() => forkJoin([this.surveyService.getSurvey(surveyId), own$])),
+      switchMap(([survey, own]) => {
+        // It may have been stored although nobody has told its id, or the answer got lost: it would count twice.
+        const mayBeStored = isChange || !!entry.earlier;
+        const ids = own.flatMap((answer) => (isSameLink({ ...answer, surveyId }, request) ? answer.id : []));
+        const stored = ids.filter((known) => !entry.earlier?.includes(known)).sort((one, other) => other - one)[0];
+        entry.earlier ??= own.map((answer) => answer.id);
+        const known = entry.id ?? (mayBeStored ? stored : undefined);
+        const present = inPresentPlaces(request, asked, survey);
+        if (known !== undefined) return isChange ? change(known, present) : of({ id: known });
+        if (isChange && this.isDesktopShell) return of(null);
+        return this.coreHttpService.postData<Partial<SurveyAnswerRecord> | null>('survey-answers', present);
+      }),
       this.patiently(),
     );
-  }
-
-  /** At a terminal everybody is the same viewer: what is new there may be the next visitor's. */
-  private ownAnswers(surveyId: number): Observable<SurveyAnswerRecord[]> {
-    if (this.isDesktopShell) return of([]);
-    return this.coreHttpService
-      .get<Record<string, SurveyAnswerRecord[]>>('survey-answers', givenParams({ onlyOwnAnswers: 'true', surveyId }))
-      .pipe(map((own) => own[surveyId] ?? []));
   }
 
   private patiently<T>() {
@@ -241,30 +249,21 @@ export class SurveyAnswerService {
       );
   }
 
-  /** From now on the answer can be changed. Until its id is known it is only shown. */
   private noteStored(entry: SurveyAnswerEntry, stored: Partial<SurveyAnswerRecord> | null | undefined): void {
-    if (entry.state !== 'sent') return;
-    if (stored?.id === undefined) return this.findStored(entry);
-    Object.assign(entry, { id: stored.id, state: 'unchanged' });
+    if (stored?.id === undefined) return;
+    entry.id = stored.id;
+    if (entry.state === 'sent') entry.state = 'unchanged';
     if (this.answers.includes(entry)) this.keep(this.answers);
-  }
-
-  /** For services that don't say what they have made of an answer. Nobody waits for it. */
-  private findStored(entry: SurveyAnswerEntry): void {
-    const { surveyId, panelId, name } = entry.request;
-    this.ownAnswers(surveyId).subscribe({
-      next: (own) => {
-        const ids = own.flatMap((answer) => (answer.panelId === panelId && answer.name === name ? answer.id : []));
-        if (ids.length) this.noteStored(entry, { id: Math.max(...ids) });
-      },
-      error: loggedWithRequest,
-    });
   }
 }
 
 function isAnsweredToItsEnd(questions: readonly SurveyQuestion[], { answers }: SurveyAnswerRequest): boolean {
   const selected = new Map(Object.entries(answers).map(([question, chosen]) => [Number(question), chosen]));
   return questionOrder(questions, selected).every((place) => !questions[place]?.answerOptions.length || selected.get(place)?.length);
+}
+
+function isSameLink(one: Pick<SurveyAnswerRequest, 'panelId' | 'surveyId' | 'name'>, other: SurveyAnswerRequest): boolean {
+  return one.panelId === other.panelId && one.surveyId === other.surveyId && one.name === other.name;
 }
 
 function nameOf(link: string): string {

@@ -1,5 +1,7 @@
-import { Injectable, inject } from '@angular/core';
+import { Injectable, effect, inject, untracked } from '@angular/core';
+import { DesktopShellService } from '../../../core/platform/terminal/desktop-shell.service';
 import { SurveyAnswerService } from '../../../core/resources/surveys/survey-answer.service';
+import { PageState } from '../../player/page-state';
 import { waitFor } from '../../player/patience';
 import type { PageKind } from '../page-kind';
 
@@ -11,6 +13,16 @@ const PATIENCE = 3000;
 export class SurveyAnswers implements PageKind {
   private readonly surveyAnswerService = inject(SurveyAnswerService);
 
+  constructor() {
+    const state = inject(PageState);
+    // Tabs are closed and lent without a word: what stands there by then has to be on its way. At a terminal nobody can.
+    if (inject(DesktopShellService).isDesktopShell) return;
+    effect(() => {
+      const isThanked = state.isLastPage() && state.page()?.layoutContent.cells.every(({ content }) => !content.surveyContent);
+      if (isThanked) untracked(() => void this.surveyAnswerService.sendAnswers(({ isComplete }) => !!isComplete));
+    });
+  }
+
   open(): void {
     this.surveyAnswerService.discard();
   }
@@ -19,9 +31,9 @@ export class SurveyAnswers implements PageKind {
     await waitFor(this.surveyAnswerService.sendAnswers(), PATIENCE);
   }
 
-  /** A survey that is broken off doesn't count. */
+  /** A survey that is broken off doesn't count. What was stored before is corrected at any time. */
   leave(hasFinished: boolean): void {
-    if (hasFinished) void this.surveyAnswerService.sendAnswers(true);
+    void this.surveyAnswerService.sendAnswers(({ isComplete, state }) => !!isComplete && (hasFinished || state === 'edited'));
     this.surveyAnswerService.discard();
   }
 }
