@@ -1,5 +1,7 @@
 import type { Page } from '@playwright/test';
 import type { SurveyAnswerRecord, SurveyRecord } from '../app/model/mappers/records/survey.record';
+import { issueCard } from '../backend/people/login-cards';
+import type { Person } from '../backend/people/people';
 import type { Backend } from '../backend/server';
 import { surveyIds } from '../backend/world/surveys';
 import { turnPage } from './support/hands';
@@ -31,6 +33,9 @@ const meals = (backend: Backend) =>
     .where('surveyId', surveyIds.meal)
     .map(({ answerInformation }) => answerInformation[0]?.answerIndices);
 
+const cardOf = (backend: Backend, firstName: string) =>
+  issueCard(backend, backend.store.records<Person>('people').where('firstName', firstName)[0]!);
+
 test('an answered survey counts once, as it was corrected last, whoever looks back and leaves', async ({ page, logIn, backend }) => {
   await logIn('Teilnehmer');
   await answerSurvey(page, 'Pizza');
@@ -47,6 +52,21 @@ test('an answered survey counts once, as it was corrected last, whoever looks ba
   await option(page, 'Pizza').click();
   await press(page, 'Wiedergabe beenden');
   await expect.poll(() => meals(backend)).toEqual([[0]]);
+});
+
+test('what somebody has answered counts when the next one shows his card, and only that', async ({ page, context, backend }) => {
+  await page.goto(cardOf(backend, 'Tom'));
+  await open(page, 'Quiz');
+  await option(page, 'Hund').click();
+  await turnPage(page, 2);
+  await expect(page.getByText('Im Wasser')).toBeVisible();
+  const nextTab = await context.newPage();
+  await nextTab.goto(cardOf(backend, 'Mia'));
+  await expect(page).toHaveURL(/\/login\//);
+  expect(protocols(backend)).toMatchObject([
+    { status: 'ended', multipleChoiceGuesses: [{ answers: [1] }], orderingTaskGuesses: [], categoryAssignmentTaskGuesses: [] },
+  ]);
+  await expect(nextTab.getByRole('button', { name: 'Lernen' })).toBeVisible();
 });
 
 test('right answers in an exercise count without a last step forward', async ({ page, logIn, backend }) => {

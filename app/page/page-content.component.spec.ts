@@ -57,6 +57,7 @@ describe('a panel with pages', () => {
   const progress = { createSession: vi.fn(), completeSession: vi.fn(), viewPage: vi.fn() };
   const log = { createLog: vi.fn(), setEndedStatus: vi.fn(), setCanceledStatus: vi.fn() };
   const postPageInteractions = vi.fn();
+  const loginEnds$ = new Subject<void>();
   let voiceCommand$: Subject<VoiceCommand>;
   let volume: { baseVolume: number; setStartVolume(): void };
 
@@ -86,7 +87,7 @@ describe('a panel with pages', () => {
         getNavigationPath: () => [3],
         navigateToGrid: async (id: number) => went(id),
       }),
-      useValue(UserService, { getRoles: async () => [], jumpToActivePage: () => true }),
+      useValue(UserService, { getRoles: async () => [], jumpToActivePage: () => true, loginEnds$ }),
       useValue(PolicyHierarchyService, { mayOpenPanel: async () => true }),
       useValue(AccessibilityService, {
         isActive$: new BehaviorSubject(false),
@@ -363,6 +364,7 @@ describe('a panel with pages', () => {
   it.each([
     { way: 'by its button', leave: ({ press }) => press('Wiedergabe beenden') },
     { way: 'to another screen', leave: () => TestBed.inject(Router).navigateByUrl('/') },
+    { way: 'since somebody else logs in', leave: async () => loginEnds$.next() },
   ] satisfies { way: string; leave: (pages: Awaited<ReturnType<typeof open>>) => Promise<unknown> }[])(
     'is left once, $way, and tells whether somebody had seen the last page',
     async ({ leave }) => {

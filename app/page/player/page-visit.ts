@@ -1,6 +1,7 @@
 import { DestroyRef, Injectable, inject } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { NavigationCancel, NavigationEnd, NavigationError, ResolveEnd, Router } from '@angular/router';
+import { UserService } from '../../core/session/current-user/user.service';
 import { PAGE_KINDS } from '../page-kinds/page-kinds';
 import { PageContentNavigationService } from './page-content-navigation.service';
 import { PageState } from './page-state';
@@ -25,6 +26,9 @@ export class PageVisit {
         // It hasn't come: people go on here.
         if ([NavigationEnd, NavigationCancel, NavigationError].some((end) => event instanceof end)) this.isOpen = true;
       });
+    inject(UserService)
+      .loginEnds$.pipe(takeUntilDestroyed())
+      .subscribe(() => this.end());
     inject(DestroyRef).onDestroy(() => this.leave());
   }
 
@@ -42,7 +46,7 @@ export class PageVisit {
     for (const kind of this.kinds) kind.leave?.(this.state.wasOnLastPage() && !isPreview);
   }
 
-  /** The screen stays, but for other pages. */
+  /** The screen stays, but for other pages or other people. */
   end(): void {
     this.leave();
     this.participantLog.leavePages();

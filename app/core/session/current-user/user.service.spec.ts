@@ -146,3 +146,22 @@ it.each([
   userService.yieldTo(other);
   expect(identity.logOut).toHaveBeenCalledTimes(logsOut ? 1 : 0);
 });
+
+it.each([
+  { what: 'until it is sent', sentAfter: 1000, leavesAfter: 1000 },
+  { what: 'no longer than a moment where the network is slow', sentAfter: 60_000, leavesAfter: 5000 },
+])('waits for what was answered on open pages before others take over, $what', async ({ sentAfter, leavesAfter }) => {
+  vi.useFakeTimers();
+  const { identity, userService } = setup();
+  identity.logIn({});
+  sessionStorage.setItem('login_type', LoginType.QrCode);
+  userService.loginEnds$.subscribe(() => {
+    sessionStorage.setItem('unsentAnswers', '[]');
+    setTimeout(() => sessionStorage.removeItem('unsentAnswers'), sentAfter);
+  });
+  userService.yieldTo(LoginType.QrCode);
+  await vi.advanceTimersByTimeAsync(leavesAfter - 100);
+  expect(identity.logOut).not.toHaveBeenCalled();
+  await vi.advanceTimersByTimeAsync(400);
+  expect(identity.logOut).toHaveBeenCalledOnce();
+});

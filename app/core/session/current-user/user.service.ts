@@ -1,12 +1,13 @@
 import { Injectable, Injector, inject, signal } from '@angular/core';
 import { takeUntilDestroyed, toSignal } from '@angular/core/rxjs-interop';
 import { OAuthService } from 'angular-oauth2-oidc';
-import { BehaviorSubject, type Observable, defer, filter, firstValueFrom, fromEvent, map, throwError } from 'rxjs';
+import { BehaviorSubject, type Observable, Subject, defer, filter, first, firstValueFrom, fromEvent, map, throwError, timer } from 'rxjs';
 import { GroupKind } from '../../../model/users/group-kind';
 import { Role } from '../../../model/users/role';
 import { Dialogs } from '../../dialogs/dialogs';
 import { ScreenNoticeService } from '../../dialogs/screen-notice';
 import { UnsavedChanges, mayDropChanges } from '../../dialogs/unsaved-changes';
+import { hasUnsentAnswers } from '../../platform/browser/reload-memory';
 import { AppConfigService } from '../../platform/config/app-config.service';
 import { CoreHttpService } from '../../platform/http/core-http.service';
 import { isUnreachable, untilConnected } from '../../platform/http/until-connected';
@@ -36,6 +37,9 @@ const RECOVERY_ATTEMPTS = 3;
 const RECOVERY_PAUSE_MS = 5000;
 /** Milliseconds. Tabs that sleep hear of a logout only when somebody wakes them. */
 const HEARD_LATE = 10_000;
+/** Milliseconds for which a login that others have ended waits for what was answered. */
+const PATIENCE = 5000;
+const STEP = 200;
 
 /** Who is using the application. */
 @Injectable({ providedIn: 'root' })
@@ -59,6 +63,9 @@ export class UserService {
   private readonly jumpToActivePageState = signal<boolean | undefined>(undefined);
   private readonly enableDynamicModeState = signal<boolean | undefined>(undefined);
   private isRecoveringSession = false;
+  private readonly endingLogin = new Subject<void>();
+  /** The login is about to end where somebody has left pages open: what was answered there has to go out now. */
+  readonly loginEnds$ = this.endingLogin.asObservable();
 
   /** Whether learning units open at the last active page; empty until loaded. */
   readonly jumpToActivePage = this.jumpToActivePageState.asReadonly();
@@ -216,6 +223,10 @@ export class UserService {
   yieldTo(loginType: LoginType): void {
     const ownLoginType = sessionStorage.getItem(SessionKeys.LoginType);
     if (loginType === LoginType.Keycloak && ownLoginType === LoginType.Keycloak) return;
+    this.leavePages(() => this.makeWay(ownLoginType));
+  }
+
+  private makeWay(ownLoginType: string | null): void {
     if (this.unsavedChanges.exist()) return this.keepPageOnly();
     sessionStorage.removeItem(SessionKeys.QrUser);
     sessionStorage.removeItem(SessionKeys.QrKey);
@@ -292,12 +303,23 @@ export class UserService {
     this.logoutChannel.messages
       // Without a login there is nothing to end; answering would keep two tabs logging each other out for ever.
       .pipe(filter(() => !!this.oauthService.getAccessToken()))
-      .subscribe((loggedOutAt) => this.followLogout(loggedOutAt));
+      .subscribe((loggedOutAt) => this.leavePages((hasWaited) => this.followLogout(loggedOutAt, hasWaited)));
+  }
+
+  /** With unsaved work the page stays as it is, and where no pages are open nobody waits. */
+  private leavePages(goOn: (hasWaited: boolean) => void): void {
+    if (!this.endingLogin.observed || this.unsavedChanges.existOnScreen()) return goOn(false);
+    this.endingLogin.next();
+    const isSent = () => !this.unsavedChanges.exist() && !hasUnsentAnswers();
+    timer(STEP, STEP)
+      .pipe(first((count) => count * STEP >= PATIENCE || isSent()))
+      .subscribe(() => goOn(true));
   }
 
   /** Whoever has logged in since, in another tab, stays logged in. */
-  private followLogout(loggedOutAt: number): void {
-    if (Date.now() - loggedOutAt < HEARD_LATE || this.unsavedChanges.exist()) return this.endLogin();
+  private followLogout(loggedOutAt: number, hasWaited: boolean): void {
+    const isLate = hasWaited || !(Date.now() - loggedOutAt < HEARD_LATE);
+    if (!isLate || this.unsavedChanges.exist()) return this.endLogin();
     const isCard = sessionStorage.getItem(SessionKeys.LoginType) === LoginType.QrCode;
     this.forgetLogin();
     location.assign((isCard && this.appConfigService.getAppConfig().qrLoginUrl) || '/');
