@@ -1,6 +1,8 @@
 import type { Page } from '@playwright/test';
+import { Boards } from '../backend/boards/boards';
 import { accessibilityConfigs } from '../backend/people/accessibility';
 import { type Terminal, terminalViewer } from '../backend/people/terminal';
+import { tileAt } from '../backend/world/tiles';
 import { expectAccessible } from './support/accessibility';
 import { makeBoard } from './support/boards';
 import { turnPage } from './support/hands';
@@ -122,6 +124,21 @@ test('what staff choose for a running terminal reaches it though nobody touches 
   configs.set(id, usual);
   await nobodyComesUntil(() => expect(tile('Wetter')).toBeVisible({ timeout: 1000 }));
   await expect(wheelchair).toBeHidden();
+});
+
+test('the next visitor finds pages that stay open as if nobody had been there', async ({ page, backend }) => {
+  const boards = new Boards(backend.store);
+  const panel = tileAt(boards, 'Lernen', 'Aufgaben', 'Was essen wir am Freitag?');
+  boards.panels.change(panel.id, { settings: { ...panel.settings, disableRootGridRedirectTimeOut: true } });
+  await page.clock.install();
+  await page.goto(`/menu/${panel.parentGridId}/${panel.id}`);
+  const pizza = page.getByRole('checkbox', { name: 'Pizza' });
+  await pizza.click();
+  await expect(pizza).toBeChecked();
+  await expect(async () => {
+    await page.clock.fastForward('05:00');
+    await expect(pizza).not.toBeChecked({ timeout: 1000 });
+  }).toPass();
 });
 
 test('the home board announces its return; a touch keeps people where they are', async ({ page, backend }) => {

@@ -30,6 +30,8 @@ export interface PageKind {
    * @param hasFinished somebody has seen the last page
    */
   leave?(hasFinished: boolean): void;
+  /** Somebody has answered something on pages that may stay for the next visitor. */
+  readonly hasAnswers?: boolean;
   /** What the play button drives in place of the page's own contents; absent on pages without such a thing. */
   readonly player?: Signal<PageKindPlayer | undefined>;
 }

@@ -7,6 +7,7 @@ import { GridBackgroundService } from '../../core/boards/grid-background.service
 import type { HistoryState } from '../../core/navigation/history-state.service';
 import { PanelService } from '../../core/boards/panel.service';
 import { DateTimeProvider } from '../../core/platform/date-time/date-time-provider';
+import { DesktopShellService } from '../../core/platform/terminal/desktop-shell.service';
 import { SurveyService } from '../../core/resources/surveys/survey.service';
 import { showFailure } from '../../core/dialogs/toast/request-failure';
 import { ToastService } from '../../core/dialogs/toast/toast.service';
@@ -48,6 +49,7 @@ export class PageOpening {
   private readonly userService = inject(UserService);
   private readonly policyHierarchyService = inject(PolicyHierarchyService);
   private readonly toastService = inject(ToastService);
+  private readonly isDesktopShell = inject(DesktopShellService).isDesktopShell;
   private readonly destroyRef = inject(DestroyRef);
 
   /** In the order in which they are stored. */
@@ -85,6 +87,8 @@ export class PageOpening {
       filter(() => this.state.panel() === shown),
       filter(
         ({ pageContentDescriptors: stored, settings }) =>
+          // In a browser it is the same person who comes back.
+          (this.isDesktopShell && this.visit.hasAnswers) ||
           !deepEqual([settings, stored.filter((page) => this.isShownToday(page))], [shown.settings, this.today]),
       ),
       catchError((error: unknown) => {

@@ -32,6 +32,15 @@ export class PageVisit {
     inject(DestroyRef).onDestroy(() => this.leave());
   }
 
+  /** Something stands there that the next visitor would take for his own. */
+  get hasAnswers(): boolean {
+    const boxes = this.state.records().flatMap(({ pageInteractionData }) => pageInteractionData ?? []);
+    const hasTicks = boxes.some(
+      ({ checkboxInteractions, inputboxInteractions }) => checkboxInteractions.length + inputboxInteractions.length,
+    );
+    return hasTicks || this.kinds.some((kind) => kind.hasAnswers);
+  }
+
   open(): void {
     this.isOpen = true;
     for (const kind of this.kinds) kind.open?.();

@@ -74,6 +74,10 @@ export class SurveyAnswerService {
     if (unsent) void this.sendAll(unsent);
   }
 
+  get hasAnswers(): boolean {
+    return this.answers.length > 0;
+  }
+
   /** At a terminal nobody finds an answer again whose id the service hasn't told: everybody's are its own. */
   canChange({ state }: SurveyAnswerEntry): boolean {
     return !this.isDesktopShell || state !== 'sent';

@@ -23,6 +23,10 @@ export class SurveyAnswers implements PageKind {
     });
   }
 
+  get hasAnswers(): boolean {
+    return this.surveyAnswerService.hasAnswers;
+  }
+
   open(): void {
     this.surveyAnswerService.discard();
   }
