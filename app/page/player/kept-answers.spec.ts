@@ -48,6 +48,33 @@ it('gives them to nobody else, whoever reloads the page', () => {
   sessionStorage.removeItem('access_token');
 });
 
+it('has found errors judged again where results come at the end, and asks anew where they come at once by now', () => {
+  const found = () => ({ contentId: 3, finished: false, guessedPositions: [{ x: 1, y: 0 }], errorBoxes: [] });
+  const record: SpotTheErrorsGuessData = found();
+  open().follow(7, [{ spotTheErrorsTaskData: record }]);
+  Object.assign(record, {
+    finished: true,
+    isCorrectGuessMap: new Map([[record.guessedPositions[0], true]]),
+    wasLocationGuessedMap: new Map(),
+  });
+  const again: SpotTheErrorsGuessData = { ...found(), guessedPositions: [] };
+  reload().follow(7, [{ spotTheErrorsTaskData: again }]);
+  expect(again).toEqual(found());
+
+  const atOnce = { ...found(), guessedPositions: [], isCorrectGuessMap: new Map(), wasLocationGuessedMap: new Map() };
+  reload().follow(7, [{ spotTheErrorsTaskData: atOnce }]);
+  expect(atOnce).toMatchObject({ guessedPositions: [], finished: false });
+});
+
+it('begins a new protocol where staff have changed the pages: both answers would count', () => {
+  const kept = open();
+  kept.follow(7, records());
+  kept.describeLog = () => ({ id: 5, totalPoints: 2, hasEnded: false });
+  const reloaded = reload();
+  reloaded.follow(7, [{ multipleChoiceData: { contentId: 8, selectedAnswers: [] } }]);
+  expect(reloaded.log).toBeUndefined();
+});
+
 it('goes on with the protocol of the visit, and with touches that were judged at once', () => {
   const judged = () => ({
     contentId: 3,

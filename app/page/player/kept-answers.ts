@@ -34,6 +34,8 @@ const solutions = new Set([
   'answered',
   'score',
   'maxScore',
+  'hits',
+  'found',
 ]);
 
 /** Has participants find their answers again when the pages that they are working on are loaded anew. */
@@ -59,9 +61,11 @@ export class KeptAnswers {
     const kept = this.memory.take();
     const known = kept?.panelId === panelId ? kept : undefined;
     const visit = (this.current = { panelId, records });
-    this.log = known?.log;
+    const entries = entriesOf(records);
+    // Staff may have changed the pages, or chance shows another one: what is answered there would count beside the former answers.
+    this.log = entries.every(([key]) => known?.answers[key]) ? known?.log : undefined;
     this.describeLog = undefined;
-    if (known) for (const [key, record] of entriesOf(records)) restore(record, known.answers[key]);
+    for (const [key, record] of entries) restore(record, known?.answers[key]);
     return () => {
       if (this.current !== visit) return;
       this.current = undefined;
@@ -93,17 +97,23 @@ function entriesOf(records: readonly PageRecords[]): [key: string, record: AnyRe
 
 function answersOf(record: AnyRecord): Partial<AnyRecord> {
   if (isJudgedByTouch(record)) return withResults(record);
-  const answers = Object.entries(record).filter(([name]) => !solutions.has(name));
+  const answers = Object.entries(withoutSolutions(record));
   return Object.fromEntries(answers.map(([name, value]) => [name, value instanceof Map ? [...value] : value]));
+}
+
+/** The service judges them again. */
+function withoutSolutions(record: Partial<AnyRecord>): Partial<AnyRecord> {
+  return Object.fromEntries(Object.entries(record).filter(([name]) => !solutions.has(name)));
 }
 
 function restore(record: AnyRecord, answers: Partial<AnyRecord> | undefined): void {
   if (!answers) return;
   if (isJudgedByTouch(record)) {
-    restoreResults(record, answers as JudgedTouches);
+    // Touches that were to be judged together are no results.
+    if ('hits' in answers) restoreResults(record, answers as JudgedTouches);
     return;
   }
-  Object.assign(record, answers);
+  Object.assign(record, withoutSolutions(answers));
   if ('guessedLabelTexts' in record) record.guessedLabelTexts = new Map(record.guessedLabelTexts);
 }
 
