@@ -38,6 +38,12 @@ function posted(core: HttpTestingController, own: object[] = []) {
   return core.expectOne('http://core/survey-answers');
 }
 
+function reload() {
+  TestBed.resetTestingModule();
+  vi.spyOn(performance, 'getEntriesByType').mockReturnValue([{ type: 'reload' } as unknown as PerformanceEntry]);
+  return setup(Role.Viewer);
+}
+
 it('sends each survey once, with the words for chosen options only', async () => {
   const { core, service } = setup(Role.Viewer);
   service.addOrUpdateAnswer(5, survey, 'Flur', 0, [], [['Ein Versuch', 1]]);
@@ -202,13 +208,41 @@ it('sends what the network has kept back as soon as it is there, also after a re
   window.dispatchEvent(new Event('online'));
   posted(core).error(new ProgressEvent('offline'));
 
-  TestBed.resetTestingModule();
-  vi.spyOn(performance, 'getEntriesByType').mockReturnValue([{ type: 'reload' } as unknown as PerformanceEntry]);
-  const { core: next } = setup(Role.Viewer);
+  const next = reload();
   await roles();
-  const request = posted(next);
+  const request = posted(next.core);
   expect(request.request.body).toMatchObject({ panelId: 5, answers: { 0: [1] } });
   request.flush(null);
   await roles();
   expect(sessionStorage.getItem('unsentSurveyAnswers')).toBeNull();
+});
+
+it('keeps over a reload what each visitor has answered without a network, as he left it', async () => {
+  const { service } = setup(Role.Viewer);
+  for (const answers of [[0, 1], [2]]) {
+    for (const answer of answers) {
+      service.addOrUpdateAnswer(5, survey, 'Flur', 0, [answer]);
+      void service.sendAnswers();
+    }
+    service.discard();
+  }
+  await roles();
+  const { core } = reload();
+  await roles();
+  for (const own of core.match(({ method }) => method === 'GET')) own.flush({});
+  const sent = core.match(({ method }) => method === 'POST').map(({ request }) => request.body);
+  expect(sent).toMatchObject([{ answers: { 0: [1] } }, { answers: { 0: [2] } }]);
+});
+
+it('counts an answer once that had arrived when somebody reloaded the application', async () => {
+  const { core, service } = setup(Role.Viewer);
+  service.addOrUpdateAnswer(5, survey, 'Flur', 0, [1]);
+  void service.sendAnswers();
+  await roles();
+  const former = { id: 7, panelId: 5, name: 'Flur' };
+  posted(core, [former]);
+  const next = reload();
+  await roles();
+  next.core.expectOne(({ method }) => method === 'GET').flush({ 1: [former, { ...former, id: 8 }] });
+  next.core.verify();
 });

@@ -65,7 +65,8 @@ export class SurveyAnswerService {
   private readonly memoryOfSending = new ReloadMemory<readonly SurveyAnswerEntry[]>('unsentSurveyAnswers', true);
 
   private answers: SurveyAnswerEntry[] = [];
-  private onTheirWay: readonly SurveyAnswerEntry[] = [];
+  /** As they were sent last, and are sent again after a reload. */
+  private readonly onTheirWay = new Map<SurveyAnswerEntry, SurveyAnswerEntry>();
   private sending: Promise<void> = Promise.resolve();
 
   constructor() {
@@ -167,18 +168,24 @@ export class SurveyAnswerService {
   }
 
   private sendAll(entries: readonly SurveyAnswerEntry[]): Promise<void> {
-    const copies = entries.filter(({ state }) => state === 'created' || state === 'edited').map((entry) => structuredClone(entry));
-    // After a reload only the latest is sent.
-    const others = this.onTheirWay.filter((entry) => !copies.some((copy) => isSameLink(copy.request, entry.request)));
-    this.keepOnTheirWay([...others, ...copies]);
-    const sent = this.send(entries).finally(() => this.keepOnTheirWay(this.onTheirWay.filter((entry) => !copies.includes(entry))));
+    const open = entries.filter(({ state }) => state === 'created' || state === 'edited');
+    const copies = open.map((entry) => [entry, structuredClone(entry)] as const);
+    for (const [entry, copy] of copies) this.onTheirWay.set(entry, copy);
+    this.keepOnTheirWay();
+    const sent = this.send(open).finally(() => {
+      for (const [entry, copy] of copies) if (this.onTheirWay.get(entry) === copy) this.onTheirWay.delete(entry);
+      this.keepOnTheirWay();
+    });
     this.sending = Promise.all([this.sending, sent]).then(() => undefined);
     return sent;
   }
 
-  private keepOnTheirWay(entries: readonly SurveyAnswerEntry[]): void {
-    this.onTheirWay = entries;
-    this.memoryOfSending.keep(entries.length > 0 ? entries : undefined);
+  private keepOnTheirWay(): void {
+    const copies = [...this.onTheirWay].map(([{ earlier }, copy]): SurveyAnswerEntry => {
+      const isNew = copy.id === undefined && !earlier; // no service has heard of it, however often it was changed
+      return { ...copy, earlier, state: isNew ? 'created' : copy.state };
+    });
+    this.memoryOfSending.keep(copies.length > 0 ? copies : undefined);
   }
 
   private async send(entries: readonly SurveyAnswerEntry[]): Promise<void> {
@@ -229,10 +236,13 @@ export class SurveyAnswerService {
       switchMap(([survey, own]) => {
         // It may have been stored although nobody has told its id, or the answer got lost: it would count twice.
         const mayBeStored = isChange || !!entry.earlier;
-        const ids = own.flatMap((answer) => (isSameLink({ ...answer, surveyId }, request) ? answer.id : []));
-        const stored = ids.filter((known) => !entry.earlier?.includes(known)).sort((one, other) => other - one)[0];
+        const isNew = (answer: SurveyAnswerRecord) => isSameLink({ ...answer, surveyId }, request) && !entry.earlier?.includes(answer.id);
+        const ids = own.filter(isNew).map((answer) => answer.id);
         entry.earlier ??= own.map((answer) => answer.id);
-        const known = entry.id ?? (mayBeStored ? stored : undefined);
+        // It may arrive although somebody reloads the application.
+        this.keep(this.answers);
+        this.keepOnTheirWay();
+        const known = entry.id ?? (mayBeStored && ids.length > 0 ? Math.max(...ids) : undefined);
         const present = inPresentPlaces(request, asked, survey);
         if (known !== undefined) return isChange ? change(known, present) : of({ id: known });
         if (isChange && this.isDesktopShell) return of(null);
