@@ -81,6 +81,16 @@ describe('logging out', () => {
     expect(identity.logOut).toHaveBeenCalledOnce();
     otherTab.close();
   });
+
+  it('ends the login for good when another tab logs out, also after open pages have sent their answers', async () => {
+    const { identity, userService } = setup();
+    userService.loginEnds$.subscribe();
+    const otherTab = new BroadcastChannel('LogoutChanges');
+    identity.logIn({});
+    otherTab.postMessage(Date.now());
+    await vi.waitFor(() => expect(identity.logOut).toHaveBeenCalledWith({ client_id: 'dadez-online' }));
+    otherTab.close();
+  });
 });
 
 it('renews a token that expired while the device slept', () => {

@@ -303,23 +303,23 @@ export class UserService {
     this.logoutChannel.messages
       // Without a login there is nothing to end; answering would keep two tabs logging each other out for ever.
       .pipe(filter(() => !!this.oauthService.getAccessToken()))
-      .subscribe((loggedOutAt) => this.leavePages((hasWaited) => this.followLogout(loggedOutAt, hasWaited)));
+      .subscribe((loggedOutAt) => this.leavePages(() => this.followLogout(loggedOutAt)));
   }
 
   /** With unsaved work the page stays as it is, and where no pages are open nobody waits. */
-  private leavePages(goOn: (hasWaited: boolean) => void): void {
-    if (!this.endingLogin.observed || this.unsavedChanges.existOnScreen()) return goOn(false);
+  private leavePages(goOn: () => void): void {
+    if (!this.endingLogin.observed || this.unsavedChanges.existOnScreen()) return goOn();
     this.endingLogin.next();
     const isSent = () => !this.unsavedChanges.exist() && !hasUnsentAnswers();
+    const latest = Date.now() + PATIENCE; // in hidden tabs a step may take a minute
     timer(STEP, STEP)
-      .pipe(first((count) => count * STEP >= PATIENCE || isSent()))
-      .subscribe(() => goOn(true));
+      .pipe(first(() => Date.now() >= latest || isSent()))
+      .subscribe(goOn);
   }
 
   /** Whoever has logged in since, in another tab, stays logged in. */
-  private followLogout(loggedOutAt: number, hasWaited: boolean): void {
-    const isLate = hasWaited || !(Date.now() - loggedOutAt < HEARD_LATE);
-    if (!isLate || this.unsavedChanges.exist()) return this.endLogin();
+  private followLogout(loggedOutAt: number): void {
+    if (Date.now() - loggedOutAt < HEARD_LATE || this.unsavedChanges.exist()) return this.endLogin();
     const isCard = sessionStorage.getItem(SessionKeys.LoginType) === LoginType.QrCode;
     this.forgetLogin();
     location.assign((isCard && this.appConfigService.getAppConfig().qrLoginUrl) || '/');
