@@ -24,7 +24,8 @@ export class PageVisit {
         // The next screen is about to come. An exercise can tell its result only as long as it stands there.
         if (event instanceof ResolveEnd) this.leave();
         // It hasn't come: people go on here.
-        if ([NavigationEnd, NavigationCancel, NavigationError].some((end) => event instanceof end)) this.isOpen = true;
+        const hasEnded = [NavigationEnd, NavigationCancel, NavigationError].some((end) => event instanceof end);
+        if (hasEnded && !this.isOpen) this.open();
       });
     inject(UserService)
       .loginEnds$.pipe(takeUntilDestroyed())

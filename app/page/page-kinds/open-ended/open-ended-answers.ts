@@ -15,6 +15,13 @@ import type { PageKind } from '../page-kind';
 /** Longer (milliseconds) nobody waits for a network that is away; the answers go out when it is back. */
 const PATIENCE = 3000;
 
+interface Visit {
+  /** Who tries again while a slow network still carries the answers doesn't send them twice. */
+  sending?: Promise<void>;
+  /** What was written on pages that somebody has left: it may still be on its way. */
+  left?: readonly OpenEndedQuestionAnswerEntry[];
+}
+
 /** Open-ended questions are answered over all pages and sent after the last one. */
 @Injectable()
 export class OpenEndedAnswers implements PageKind {
@@ -25,22 +32,20 @@ export class OpenEndedAnswers implements PageKind {
 
   private readonly toastService = inject(ToastService);
 
-  /** Who tries again while a slow network still carries the answers doesn't send them twice. */
-  private sending?: Promise<void>;
   private hasFailed = false;
   /** Already part of the protocol's total. */
   private evaluatedPoints = 0;
-  /** What was written on pages that somebody has left while other answers were still on their way. */
-  private left?: readonly OpenEndedQuestionAnswerEntry[];
+  private visit: Visit = {};
 
   open(): void {
+    this.visit = {};
     this.openEndedQuestionAnswerService.reset();
   }
 
   /** The first failure keeps people on the page, so that they learn of it and can try again. With the next one they get on. */
   async finish(): Promise<void> {
-    this.sending ??= this.progressService.keepOpenFor(this.send()).finally(() => (this.sending = undefined));
-    const { sending } = this;
+    const { visit } = this;
+    const sending = (visit.sending ??= this.progressService.keepOpenFor(this.send(visit)).finally(() => (visit.sending = undefined)));
     try {
       if (await waitFor(sending, PATIENCE)) return;
     } catch (error) {
@@ -55,14 +60,14 @@ export class OpenEndedAnswers implements PageKind {
   }
 
   leave(hasFinished: boolean): void {
-    this.left = this.openEndedQuestionAnswerService.answers();
-    const hasWritten = this.left.some(({ answer, posted }) => !posted && answer.trim());
-    if (hasFinished && hasWritten && !this.sending)
+    const written = (this.visit.left = this.openEndedQuestionAnswerService.answers());
+    const hasWritten = written.some(({ answer, posted }) => !posted && answer.trim());
+    if (hasFinished && hasWritten && !this.visit.sending)
       this.finish().catch((error: unknown) => tellParticipant(this.toastService, answersLost, error));
     this.openEndedQuestionAnswerService.reset();
   }
 
-  private async send(): Promise<void> {
+  private async send(visit: Visit): Promise<void> {
     const contents = this.state
       .pages()
       .flatMap(({ layoutContent }) => layoutContent.cells)
@@ -71,7 +76,7 @@ export class OpenEndedAnswers implements PageKind {
     const panelLogId = await this.participantLog.panelLogId();
     if (panelLogId < 0) return;
     const questions = contents.flatMap(({ contentId, task }) => task.questions.map(({ id: questionId }) => ({ questionId, contentId })));
-    await firstValueFrom(this.openEndedQuestionAnswerService.postGuesses(questions, panelLogId, this.left));
+    await firstValueFrom(this.openEndedQuestionAnswerService.postGuesses(questions, panelLogId, visit.left));
 
     const evaluatedPoints = this.openEndedQuestionAnswerService.getEvaluatedPoints(contents.map(({ task }) => task));
     this.participantLog.totalPoints.update((points) => points - this.evaluatedPoints + evaluatedPoints);
