@@ -181,7 +181,8 @@ export class PageContentComponent {
     inject(DestroyRef).onDestroy(() => {
       signOff();
       documentService.reset();
-      // The volume that somebody chose counts for these pages only.
+      // The volume that somebody chose counts for these pages only, and so does silence.
+      if (this.volumeService.isMuted) this.volumeService.isMuted = false;
       this.volumeService.sliderHasBeenUsed = false;
       this.volumeService.setStartVolume(1);
     });

@@ -62,7 +62,7 @@ export class PageVoice {
       case VoiceCommand.VolumeUp:
         return this.setVolumeStep(this.volumeStep + 1);
       case VoiceCommand.VolumeDown:
-        return this.setVolumeStep(this.volumeStep - 1);
+        return this.volumeService.isMuted ? undefined : this.setVolumeStep(this.volumeStep - 1);
       case VoiceCommand.VolumeByNumber:
         return this.setVolumeStep(this.speakingService.desiredVolume$.value ?? this.volumeStep);
       case VoiceCommand.VideoStart:

@@ -30,7 +30,7 @@ export class PersonalOptions {
   }
 
   get volume(): number {
-    return this.volumeService.baseVolume;
+    return this.volumeService.heardVolume;
   }
 
   set volume(percent: number) {

@@ -55,12 +55,17 @@ describe('the shared volume', () => {
     expect(settings.set).not.toHaveBeenCalled();
   });
 
-  it('comes back as loud as it was before it was switched off', async () => {
-    const { volume } = await setup({ stored: 30 });
+  it('comes back as loud as it was before it was switched off, and nobody’s own volume is silence by that', async () => {
+    const { volume, settings, heard } = await setup({ stored: 30 });
     volume.toggleAudioMute();
-    expect(volume.baseVolume).toBe(0);
+    expect([heard(), volume.heardVolume]).toEqual([0, 0]);
+    await vi.advanceTimersByTimeAsync(1000);
+    expect(settings.set).not.toHaveBeenCalled();
     volume.toggleAudioMute();
-    expect(volume.baseVolume).toBe(30);
+    expect(heard()).toBe(0.3);
+    volume.toggleAudioMute();
+    volume.baseVolume = 20; // whoever moves the slider wants to hear something
+    expect(heard()).toBe(0.2);
   });
 
   it('is silence while muted, whatever a sound starts with', async () => {

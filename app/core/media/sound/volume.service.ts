@@ -30,8 +30,6 @@ export class VolumeService {
   /** False until we know better. */
   private staffOrKiosk = this.isDesktopShell;
   private savedVolume?: number;
-  /** Before somebody switched the sound off. */
-  private audibleVolume = 100;
 
   constructor() {
     void this.takeUpUsersVolume();
@@ -44,12 +42,13 @@ export class VolumeService {
       .subscribe();
   }
 
-  /** Percent, 0 to 100. */
+  /** Percent, 0 to 100. Whoever changes it wants to hear it. */
   get baseVolume(): number {
     return this.percent();
   }
 
   set baseVolume(percent: number) {
+    this.muted.set(false);
     this.percent.set(percent);
     this.volumeChanges.next();
     if (!this.staffOrKiosk) this.volumesToSave.next(percent);
@@ -64,11 +63,15 @@ export class VolumeService {
     this.volumeChanges.next();
   }
 
-  /** Switches the sound off, and on again as loud as it was. */
+  /** Percent: silence while muted. */
+  get heardVolume(): number {
+    return this.isMuted ? 0 : this.baseVolume;
+  }
+
+  /** Switches the sound off, and on again as loud as it was. Nobody's own volume changes by that: some speak with their board. */
   toggleAudioMute(): void {
-    const isAudible = this.baseVolume > 0;
-    if (isAudible) this.audibleVolume = this.baseVolume;
-    this.baseVolume = isAudible ? 0 : this.audibleVolume;
+    if (this.baseVolume > 0) this.isMuted = !this.isMuted;
+    else this.baseVolume = 100;
   }
 
   /** Takes over a content's start volume (0 to 1) where contents decide. */
@@ -116,7 +119,7 @@ export class VolumeService {
   }
 
   private get effectiveVolume(): number {
-    return this.isMuted ? 0 : this.baseVolume / 100;
+    return this.heardVolume / 100;
   }
 
   private async takeUpUsersVolume(): Promise<void> {

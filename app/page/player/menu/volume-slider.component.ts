@@ -11,7 +11,7 @@ import { LabelledSliderComponent } from './labelled-slider.component';
       label="Lautstärke"
       [icon]="isSilent() ? 'volume_off' : 'volume_up'"
       [iconLabel]="isSilent() ? 'Ton einschalten' : 'Ton ausschalten'"
-      [value]="volumeService.baseVolume"
+      [value]="volumeService.heardVolume"
       [percent]="percent()"
       [vertical]="vertical()"
       (valueChange)="volumeService.baseVolume = $event"
@@ -25,6 +25,6 @@ export class VolumeSliderComponent {
 
   readonly vertical = input(false, { transform: booleanAttribute });
 
-  protected readonly percent = computed(() => Math.round(this.volumeService.baseVolume));
+  protected readonly percent = computed(() => Math.round(this.volumeService.heardVolume));
   protected readonly isSilent = computed(() => this.percent() === 0);
 }
