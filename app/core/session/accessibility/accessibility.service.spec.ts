@@ -78,6 +78,19 @@ describe('AccessibilityService', () => {
     expect(accessibility.getIsActive()).toBe(true);
   });
 
+  it('stays on for whoever rests at a terminal, as long as staff have set, and is ready for the next visitor', async () => {
+    get.mockReturnValue(of({ ...config, isAutoActivate: false, disableTimeOut: 0 }));
+    await accessibility.loadConfig();
+    accessibility.isActive$.next(true); // by hand
+    accessibility.wheelchairMode.set(true);
+    await accessibility.welcomeNextVisitor();
+    expect([accessibility.getIsActive(), accessibility.wheelchairMode()]).toEqual([true, false]);
+    get.mockReturnValue(of(config));
+    accessibility.isActive$.next(false);
+    await accessibility.welcomeNextVisitor();
+    expect(accessibility.getIsActive()).toBe(true);
+  });
+
   it('loads once for all who ask, again after a failure, and keeps what it has when a reload fails', async () => {
     get.mockReturnValueOnce(throwError(() => new Error('offline')));
     await expect(accessibility.loadConfig()).rejects.toThrow('offline');

@@ -35,12 +35,6 @@ export class AccessibilityService {
   /** Milliseconds since the epoch; 0 before the first. */
   private lastVisitEnd = 0;
   private follower?: Subscription;
-  /** Milliseconds since the epoch. What the terminal says to an empty room is no visitor. */
-  private latestInput = 0;
-
-  constructor() {
-    this.userPresence.input$.subscribe((time) => (this.latestInput = time));
-  }
 
   /** The logged-in user's configuration; absent until loaded. */
   get currentConfig(): AccessibilityConfig | undefined {
@@ -77,13 +71,11 @@ export class AccessibilityService {
     return loading;
   }
 
-  /** As the next visitor of a terminal needs it, which runs for weeks: staff may have changed its functions meanwhile. */
-  async welcomeNextVisitor(): Promise<void> {
-    this.lastVisitEnd = Date.now();
+  /** On a terminal somebody else comes. Whoever only rests finds the functions on that he has switched on: they go off after their own time. */
+  welcomeNextVisitor(): Promise<void> {
     this.wheelchairMode.set(false);
     this.currentOverrideAccessibilitySettings = false;
-    await this.loadConfig(true);
-    if (!this.currentConfig?.isAvailable) this.isActive$.next(false);
+    return this.welcomeBack();
   }
 
   /** The functions that somebody always needs are on again after his rest; whatever else he has chosen stays. Staff may have changed them. */
@@ -165,8 +157,8 @@ export class AccessibilityService {
 
   private countDown(): void {
     this.disableCountdown.start(this.disableTimeOut, () => {
-      // What is ready for the next visitor waits for him.
-      if (this.latestInput < this.lastVisitEnd) this.countDown();
+      // What is ready for the next visitor waits for him. What the terminal says to an empty room is no visitor.
+      if (this.userPresence.latestInput < this.lastVisitEnd) this.countDown();
       else this.switchOff();
     });
   }
