@@ -2,6 +2,7 @@ import { HttpErrorResponse, type HttpInterceptorFn } from '@angular/common/http'
 import { Injector, inject } from '@angular/core';
 import { OAuthModuleConfig, OAuthService } from 'angular-oauth2-oidc';
 import { catchError, defer, from, switchMap, throwError } from 'rxjs';
+import { PATIENCE, endSilence } from '../../platform/http/silence.interceptor';
 import { UserService } from '../current-user/user.service';
 import { hasValidAccessToken } from './access-token';
 
@@ -14,7 +15,9 @@ export const loginRenewalInterceptor: HttpInterceptorFn = (request, next) => {
   const injector = inject(Injector);
   const oauthService = inject(OAuthService);
   const receivers = inject(OAuthModuleConfig).resourceServer.allowedUrls ?? [];
-  const needsToken = request.url !== oauthService.tokenEndpoint && receivers.some((url) => request.url.startsWith(url));
+  // Everybody waits for new tokens. When they stay away, the next request asks for them anew.
+  if (request.url === oauthService.tokenEndpoint) return next(request).pipe(endSilence(PATIENCE.defaultValue(), request.url));
+  const needsToken = receivers.some((url) => request.url.startsWith(url));
   if (!needsToken || !oauthService.getRefreshToken()) return next(request);
   const renewal$ = defer(() => from(oauthService.refreshToken()));
   if (!hasValidAccessToken(oauthService)) {
