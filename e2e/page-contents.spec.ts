@@ -260,32 +260,38 @@ test('texts are as large as people want them, on every page and in their own typ
 
 test('a touch pauses a video and lets it go on, wherever it comes from', async ({ page, backend, logIn }) => {
   const timing = { playWithPreviousSimultaneously: false, playAfterDelay: 0 };
-  const webContent = {
-    url: `${siteAddress(backend)}/embed/sonnenlicht?enablejsapi=1&controls=0`,
-    restrictionType: 'CurrentSite',
-    whitelist: [],
-  };
+  const ofPlatform = `${siteAddress(backend)}/embed/sonnenlicht?enablejsapi=1&controls=0`;
+  const ofAnybody = '/sites/sunrise.mp4?from=archiv/film'; // some links to clips contain "v/", too
   const location = { x: 10, y: 10, width: 60, height: 60 };
-  const boxes = {
+  const playing = (url: string) => ({
     pictureContent: { file: picture(backend.store, 'television'), style: { scaleType: 2, size: 100 } },
     boxedAudioContents: [],
     boxedPictureContents: [],
     boxedVideoContents: [],
     checkboxContents: [],
     inputboxContents: [],
-    boxedWebVideoContents: [{ order: 1, location, webContent, autoFullscreen: false, transparencyMode: false, ...timing }],
+    boxedWebVideoContents: [
+      {
+        order: 1,
+        location,
+        webContent: { url, restrictionType: 'CurrentSite', whitelist: [] },
+        autoFullscreen: false,
+        transparencyMode: false,
+        ...timing,
+      },
+    ],
     boxedLinkContents: [],
-  };
+  });
   const pages = [
     { content: (store: Store) => ({ videoContents: [{ manifestFile: video(store), volume: 1, startsAt: 0 }] }) },
-    { content: () => ({ pictureWithContents: [boxes] }) },
+    ...[ofPlatform, ofAnybody].map((url) => ({ content: () => ({ pictureWithContents: [playing(url)] }) })),
   ];
   const [panelId] = new BoardFiller(backend.store).fill(knownGrids.home, [{ name: 'Filme', place: [5, 5], pages }]);
   await logIn('Betrachter', `/menu/${knownGrids.home}/${panelId}`);
 
   const isPaused = (element: Locator) => () => element.evaluate((video: HTMLVideoElement) => video.paused);
   const stored = page.locator('frontend-video-content video');
-  await page.getByText('1 / 2').click(); // browsers let nothing be heard before the first touch
+  await page.getByText('1 / 3').click(); // browsers let nothing be heard before the first touch
   await expect.poll(() => stored.evaluate((video: HTMLVideoElement) => video.readyState)).toBeGreaterThan(2);
   await page.waitForTimeout(500); // the touch may have come early enough for the page to play by itself
   const wasPaused = await isPaused(stored)();
@@ -296,13 +302,17 @@ test('a touch pauses a video and lets it go on, wherever it comes from', async (
   }
 
   await page.setViewportSize({ width: 1920, height: 1080 }); // on tablets a touch shows the controls first
-  await page.getByRole('button', { name: 'Nächste Seite' }).click();
-  const clip = page.frameLocator('frontend-web-video-box iframe').locator('video');
-  await expect(clip).toBeVisible();
-  for (const paused of [false, true, false]) {
-    await page.getByRole('button', { name: /^Video (abspielen|anhalten)$/ }).click({ position: { x: 20, y: 20 } });
-    await expect.poll(isPaused(clip)).toBe(paused);
-    await page.waitForTimeout(350);
+  const box = page.locator('frontend-web-video-box');
+  for (const film of [box.frameLocator('iframe').locator('video'), box.locator('video')]) {
+    await page.getByRole('button', { name: 'Nächste Seite' }).click();
+    await expect(film).toBeVisible();
+    await page.waitForTimeout(500); // a file may play by itself
+    const wasPaused = await isPaused(film)();
+    for (const paused of [!wasPaused, wasPaused, !wasPaused]) {
+      await page.getByRole('button', { name: /^Video (abspielen|anhalten)$/ }).click({ position: { x: 20, y: 20 } });
+      await expect.poll(isPaused(film)).toBe(paused);
+      await page.waitForTimeout(350);
+    }
+    await expect(page.getByText(/00:0\d : 00:0\d/)).toBeVisible();
   }
-  await expect(page.getByText(/00:0\d : 00:08/)).toBeVisible();
 });

@@ -215,6 +215,6 @@ describe('links to the video platform', () => {
     expect(service.getName(new WebContent('https://example.org'))).toBe('Webseite');
     expect(service.getKonvaIcon({ file: '1' })).toBe('/assets/icons/code_konva.svg');
     expect(service.getIcon({})).toBe('');
-    expect(service.detectSnippet({ url: 'https://example.org' })).toBeUndefined();
+    for (const url of ['https://example.org', 'https://www.beispiel.tv/']) expect(service.detectSnippet({ url })).toBeUndefined();
   });
 });

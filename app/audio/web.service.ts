@@ -33,7 +33,7 @@ export class WebService {
   }
 
   detectSnippet({ url }: WebItem): { type: 'yt'; url: string } | undefined {
-    return url && this.ytService.detectYTLink(url) ? { type: 'yt', url } : undefined;
+    return url && this.ytService.getYTVideoId(url) ? { type: 'yt', url } : undefined;
   }
 }
 

@@ -70,9 +70,10 @@ export class WebVideoBoxComponent {
   /** Files that people have uploaded lie beside the application's own pages; no frame may run them as such. */
   protected readonly isPlatformVideo = computed(() => {
     const address = this.address() ?? '';
-    return this.ytService.detectYTLink(address) && !isOwnAddress(address);
+    return !!this.ytService.getYTVideoId(address) && !isOwnAddress(address);
   });
 
+  protected readonly hasFailed = signal(false);
   private readonly player = signal<WebVideoPlayer | undefined>(undefined);
   protected readonly currentTime = signal(0);
   protected readonly totalTime = signal(0);
@@ -138,6 +139,11 @@ export class WebVideoBoxComponent {
     this.player.set(player);
     player.silenced$.subscribe(() => this.isMuted.set(true));
     this.useReadyPlayer(player);
+  }
+
+  protected giveUp(): void {
+    this.hasFailed.set(true);
+    this.playerInitialized.emit(false);
   }
 
   /** The second touch of a trembling hand would stop what the first has started, or hide what it has shown. */

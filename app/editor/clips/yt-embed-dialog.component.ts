@@ -5,6 +5,7 @@ import { isWebAddress } from '../../core/platform/http/safe-address';
 import type { BoxedWebVideoContentRecord } from '../../model/mappers/records/boxed-content.record';
 import type { WebContentRecord } from '../../model/mappers/records/media.record';
 import { DialogFrameComponent } from '../../shell/dialog/dialog-frame.component';
+import { completeWebAddress } from '../../editing/content-kinds/boxed-link/link-address';
 import type { ContentDialogData } from '../properties/content-dialogs';
 import { ClipLinkComponent } from '../../editing/clips/clip-link.component';
 import { type ClipOption, ClipOptionsComponent } from '../../editing/clips/clip-options.component';
@@ -58,7 +59,7 @@ export class YtEmbedDialogComponent {
     const options = [this.showControlElements(), this.enhancedPrivacyMode(), this.autoPlay(), this.mute()] as const;
     const link = this.ytUrl().trim();
     if (this.asMarkup) return this.dialog.close(this.ytService.generateEmbed(link, ...options));
-    const url = this.videoId() ? this.ytService.generateSrc(this.videoId(), ...options) : link;
+    const url = this.videoId() ? this.ytService.generateSrc(this.videoId(), ...options) : completeWebAddress(link);
     this.dialog.close({ webContent: { url, restrictionType: 'CurrentSite', whitelist: [] } });
   }
 }

@@ -4,7 +4,7 @@ import { ConfirmDialogResult } from '../../core/dialogs/confirm-dialog-result';
 import { Dialogs, injectDialog } from '../../core/dialogs/dialogs';
 import { isWebAddress } from '../../core/platform/http/safe-address';
 import { DialogFrameComponent } from '../../shell/dialog/dialog-frame.component';
-import { completeLinkAddress } from '../../editing/content-kinds/boxed-link/link-address';
+import { completeWebAddress } from '../../editing/content-kinds/boxed-link/link-address';
 import { WebConfigComponent, type WebPageDraft } from '../../editing/web-pages/web-config.component';
 
 /** The page, or the address of a clip that somebody would rather embed in an HTML document. */
@@ -59,9 +59,4 @@ export class WebConfigDialogComponent {
       .ask({ caption: 'Wechseln zum HTML Editor', description })
       .subscribe((answer) => this.dialog.close(answer === ConfirmDialogResult.ACCEPT ? { clip: snippet.url } : { page }));
   }
-}
-
-/** Few people write the scheme. One that can't be shown must not pass for the name of a site. */
-function completeWebAddress(text: string): string {
-  return /^\s*[a-z]+:/i.test(text) ? text.trim() : completeLinkAddress(text);
 }
