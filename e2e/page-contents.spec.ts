@@ -7,7 +7,9 @@ import type { Store } from '../backend/store/store';
 import { type Part, written } from '../backend/world/pages';
 import { picture, video } from '../backend/world/pictures';
 import { BoardFiller } from '../backend/world/tiles';
+import { dateTime } from '../backend/world/widgets';
 import { expectAccessible } from './support/accessibility';
+import { listen } from './support/sounds';
 import { expect, test } from './support/test';
 
 test('foreign scripts on a page reach neither the token nor the application', async ({ page, backend, logIn }) => {
@@ -259,6 +261,7 @@ test('texts are as large as people want them, on every page and in their own typ
 });
 
 test('a touch pauses a video and lets it go on, wherever it comes from', async ({ page, backend, logIn }) => {
+  const sounds = await listen(page);
   const timing = { playWithPreviousSimultaneously: false, playAfterDelay: 0 };
   const ofPlatform = `${siteAddress(backend)}/embed/sonnenlicht?enablejsapi=1&controls=0`;
   const ofAnybody = '/sites/sunrise.mp4?from=archiv/film'; // some links to clips contain "v/", too
@@ -283,7 +286,13 @@ test('a touch pauses a video and lets it go on, wherever it comes from', async (
     boxedLinkContents: [],
   });
   const pages = [
-    { content: (store: Store) => ({ videoContents: [{ manifestFile: video(store), volume: 1, startsAt: 0 }] }) },
+    {
+      columns: '3fr 1fr',
+      parts: [
+        { content: (store: Store) => ({ videoContents: [{ manifestFile: video(store), volume: 1, startsAt: 0 }] }) },
+        { ...dateTime('clockAnalog', 'Es ist {hour} Uhr.'), area: [2, 3, 1, 2] as [number, number, number, number] },
+      ],
+    },
     ...[ofPlatform, ofAnybody].map((url) => ({ content: () => ({ pictureWithContents: [playing(url)] }) })),
   ];
   const [panelId] = new BoardFiller(backend.store).fill(knownGrids.home, [{ name: 'Filme', place: [5, 5], pages }]);
@@ -300,6 +309,11 @@ test('a touch pauses a video and lets it go on, wherever it comes from', async (
     await expect.poll(isPaused(stored)).toBe(paused);
     await page.waitForTimeout(350); // touches at once count as one
   }
+  // A clock beside it speaks, whatever plays.
+  await page.locator('widget-date-time').click();
+  await expect.poll(async () => (await sounds()).length).toBe(1);
+  await page.waitForTimeout(350);
+  expect((await sounds())[0]?.hasEnded).toBe(false);
 
   await page.setViewportSize({ width: 1920, height: 1080 }); // on tablets a touch shows the controls first
   const box = page.locator('frontend-web-video-box');

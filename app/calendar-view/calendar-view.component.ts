@@ -205,7 +205,7 @@ export class CalendarViewComponent {
 
   protected onPanelUp(): void {
     this.hasHeld ||= !!this.panelZoom.zoomPanel();
-    this.panelZoom.close();
+    this.panelZoom.hide();
   }
 
   /** Today's, and none while somebody goes from week to week. */

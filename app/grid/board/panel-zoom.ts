@@ -40,11 +40,17 @@ export class PanelZoom {
     if (this.shownPanel()?.id === panel.id) this.shownPanel.set(panel);
   }
 
-  close(): void {
+  /** Its sound goes on to its end. */
+  hide(): void {
     this.stopTimers();
-    const panel = this.shownPanel();
-    if (!panel) return;
     this.shownPanel.set(undefined);
+  }
+
+  /** Somebody has had enough of it, or another board comes. */
+  close(): void {
+    const panel = this.shownPanel();
+    this.hide();
+    if (!panel) return;
     const audio = this.panelService.getPreTransitionAudio(panel);
     if (audio && this.audioService.isAudioOfBoxPlayed(audio)) void this.audioService.stopAudio();
   }
@@ -56,7 +62,7 @@ export class PanelZoom {
     if (audio) this.audioService.playAudioFileId(audio, 1).catch((error: unknown) => console.error(error));
     this.countdown = setInterval(() => {
       if (this.secondsLeft() > 0) this.secondsLeft.update((seconds) => seconds - 1);
-      else this.close();
+      else this.hide();
     }, 1000);
   }
 

@@ -37,6 +37,8 @@ import { WidgetAudioService } from './widget-audio.service';
     }
   `,
   changeDetection: ChangeDetectionStrategy.OnPush,
+  // The page around it plays and pauses when it is touched.
+  host: { '(click)': '$event.stopPropagation()' },
 })
 export class WidgetDisplayComponent implements CellDisplay {
   private readonly widgetAudioService = inject(WidgetAudioService);
