@@ -34,6 +34,9 @@ export class ContentPlaybackService {
   private readonly paused = new BehaviorSubject(false);
   readonly currentlyPaused$ = this.paused.pipe(distinctUntilChanged());
 
+  /** The page turns by itself after a while: it waits for nobody, since nobody may come. */
+  turnsByItself = false;
+
   constructor() {
     merge(
       this.delays.isPaused$,
@@ -81,7 +84,7 @@ export class ContentPlaybackService {
 
   /** Before the first touch browsers keep a page mute. What plays by itself waits for that, as if it were paused. */
   async untilAudible(signal: AbortSignal): Promise<void> {
-    if (!this.output.isBeforeFirstTouch || (await this.output.resume())) return;
+    if (this.turnsByItself || !this.output.isBeforeFirstTouch || (await this.output.resume())) return;
     this.unheard.next(this.unheard.value + 1);
     const touched$ = merge(...touches.map((type) => fromEvent(document, type, { capture: true }))).pipe(
       delay(TOUCH_TIME),

@@ -235,6 +235,14 @@ describe('a page that plays', () => {
     expect(statuses).toEqual([PLAYING, PAUSED, PLAYING, STOPPED]);
   });
 
+  it('waits for nobody on a page that turns by itself', async () => {
+    FakeAudioContext.isBlocked = true;
+    const { show, statuses } = setup();
+    show(aPage([{ audioContents: [sound(2)] }], { interval: 10 }));
+    await wait(10_000);
+    expect(statuses.at(-1)).toBe(STOPPED);
+  });
+
   it('holds back boxes that are still to start while it is paused', async () => {
     const { show, commands, statuses } = setup();
     const boxes = [box(1, sound(1)), box(2, sound(3), true, 2)];

@@ -111,6 +111,7 @@ export class PagePlayback {
     this.speechAbortion.abort();
     this.stopRemains();
     this.contentPlaybackService.clear();
+    this.contentPlaybackService.turnsByItself = !!(page.interval ?? this.display.panelSettings()?.pageInterval);
     this.initializedContentPlayers.clear();
     this.stopped = false;
     this.page = page;
