@@ -97,17 +97,16 @@ export class LearningPathDisplayComponent {
     () => new Map((this.progresses.hasValue() ? this.progresses.value() : []).map((progress) => [progress.unitId, progress])),
   );
 
-  private readonly subPanelToDisplay = toSignal(this.learningPathNavigationService.childUnitsNavigation$, { requireSync: true });
+  private readonly shownUnitId = toSignal(this.learningPathNavigationService.childUnitsNavigation$, { requireSync: true });
   private readonly visibleUnits = computed(() => {
-    const units = unitsOfLevel(this.units(), this.subPanelToDisplay());
+    const units = unitsOfLevel(this.units(), this.shownUnitId());
     const graph = buildUnlockGraph(units);
     const isDynamic = this.viewMode() === 'dynamic';
     return sortTopologically(isDynamic ? filterUnlockedUnits(units, graph, this.progressById(), this.units()) : units, graph);
   });
 
   protected readonly name = computed(() => {
-    const panelId = String(this.subPanelToDisplay());
-    const shown = this.units().find(({ referenceType, referenceId }) => referenceType === 'panel' && referenceId === panelId);
+    const shown = this.units().find(({ id }) => id === this.shownUnitId());
     return shown?.name || `Lernpfad. ${this.learningPath().name}`;
   });
   protected readonly tiles = computed(() => {
@@ -126,17 +125,17 @@ export class LearningPathDisplayComponent {
   });
   /** Why there is nothing to do: what is done isn't shown to everybody. */
   protected readonly emptiness = computed(() => {
-    const units = unitsOfLevel(this.units(), this.subPanelToDisplay());
+    const units = unitsOfLevel(this.units(), this.shownUnitId());
     if (units.length === 0) return 'Hier gibt es noch nichts zu lernen.';
     const isDone = units.every(({ id }) => this.progressById().get(id)?.completed);
     return isDone ? 'Geschafft! Du hast hier alles erledigt.' : 'Gerade gibt es hier nichts zu tun. Später geht es weiter.';
   });
   protected readonly nextId = computed(() => nextTile(this.tiles())?.id);
 
-  protected readonly open = ({ referenceType, referenceId, progress, subUnits }: BoardTile): Observable<unknown> => {
+  protected readonly open = ({ id, referenceType, referenceId, progress, subUnits }: BoardTile): Observable<unknown> => {
     if (referenceType === 'learningpath') void this.learningPathNavigationService.learningPathForUser(referenceId);
     else if (referenceType === 'subfolder') this.learningPathNavigationService.navigateToFolder(referenceId);
-    else if (subUnits?.length) this.learningPathNavigationService.navigateToNavigationGrid(referenceId);
+    else if (subUnits?.length) this.learningPathNavigationService.navigateToNavigationGrid(id);
     else return this.openPanel(referenceId, progress).pipe(tap(() => this.progresses.reload()));
     return of(undefined);
   };

@@ -21,8 +21,15 @@ describe('the units of a learning path', () => {
   });
 
   it('show those within a unit only on its own level', () => {
-    const units = [aUnit(1), aUnit(2, [], { referenceType: 'subpanel', parent: 1 }), aUnit(3, [], { referenceType: 'learningpath' })];
-    expect([-1, 1, 99].map((panelId) => ids(unitsOfLevel(units, panelId)))).toEqual([[1, 3], [2], [1, 3]]);
+    const ofTheSamePanel = { referenceId: '1' };
+    const units = [
+      aUnit(1, [], ofTheSamePanel),
+      aUnit(2, [], { referenceType: 'subpanel', parent: 1 }),
+      aUnit(3, [], { referenceType: 'learningpath' }),
+      aUnit(4, [], ofTheSamePanel),
+      aUnit(5, [], { referenceType: 'subpanel', parent: 4 }),
+    ];
+    expect([-1, 1, 4, 99].map((unitId) => ids(unitsOfLevel(units, unitId)))).toEqual([[1, 3, 4], [2], [5], [1, 3, 4]]);
   });
 
   it('are cut down to what can be done now and what that opens', () => {

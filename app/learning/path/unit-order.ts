@@ -8,9 +8,9 @@ export type UnlockGraph = ReadonlyMap<number, readonly number[]>;
 /** By unit. A unit that nobody has begun may have none. */
 export type Progresses = ReadonlyMap<number, UnitProgress>;
 
-/** The units of a level: those below the panel on show, else those of the path itself. */
-export function unitsOfLevel(units: readonly LearningUnit[], shownPanelId: number): LearningUnit[] {
-  const shown = units.find(({ referenceType, referenceId }) => referenceType === 'panel' && referenceId === String(shownPanelId));
+/** The units of a level: those below the unit on show, else those of the path itself. */
+export function unitsOfLevel(units: readonly LearningUnit[], shownUnitId: number): LearningUnit[] {
+  const shown = units.find(({ id }) => id === shownUnitId);
   return units.filter(({ parent, referenceType }) =>
     shown ? parent === shown.id : referenceType === 'panel' || referenceType === 'learningpath',
   );

@@ -9,6 +9,7 @@ import {
   type PageContentTarget,
   type PanelNavigationInfo,
 } from '../../core/resources/learning-paths/learning-path-bridge';
+import { LearningPathNavigationService } from '../../core/resources/learning-paths/learning-path-navigation.service';
 import { PATH_PLACEMENT } from '../../core/resources/learning-paths/path-placement';
 import type { PlaybackEnd } from '../../core/media/sound/audio-queue-entry';
 import { AudioService } from '../../core/media/sound/audio.service';
@@ -27,6 +28,7 @@ import { NavigationOrigin } from '../../model/options/navigation-origin';
 })
 export class LibraryContextBridgesComponent {
   private readonly historyStateService = inject(HistoryStateService);
+  private readonly learningPathNavigation = inject(LearningPathNavigationService);
   private readonly audioService = inject(AudioService);
   private readonly panelService = lazyInstance(() => import('../../core/boards/panel.service').then((m) => m.PanelService));
   private readonly gridService = lazyInstance(() => import('../../core/boards/grid.service').then((m) => m.GridService));
@@ -48,7 +50,9 @@ export class LibraryContextBridgesComponent {
       bridge.panelNavigationInfo.observe((panelId) => this.readPanel(panelId).pipe(map(toNavigationInfo))),
 
       navigation.navigateToPageContent.observe((target) => this.openPages(target)),
-      navigation.navigateToGrid.observe((gridId) => this.openGrid(gridId, NavigationOrigin.GRID)),
+      navigation.navigateToGrid.observe((gridId) =>
+        this.openGrid(gridId, NavigationOrigin.GRID, this.learningPathNavigation.wayBackFromGrid),
+      ),
       navigation.navigateToNavigationGrid.observe((panelId) => this.openGridBehind(panelId)),
 
       audio.stopAudio.observe(() => from(this.audioService.stopAudio())),
@@ -107,7 +111,7 @@ export class LibraryContextBridgesComponent {
     });
   }
 
-  private openGrid(gridId: number, origin: NavigationOrigin, wayBack: WayBack = []): Observable<boolean> {
+  private openGrid(gridId: number, origin: NavigationOrigin, wayBack: WayBack): Observable<boolean> {
     return gridId > 0
       ? this.navigate(addresses.grid(gridId, wayBack), { origin, currentIndex: 0, previewIndex: 0, gridId })
       : from(this.historyStateService.navigateWithState(addresses.home, {}));

@@ -80,6 +80,19 @@ describe('the way through a learning path', () => {
     expect(boards).toEqual([]);
   });
 
+  it('keeps how somebody came to the board, but not by another path', async () => {
+    const { service, router } = setup();
+    for (const [address, wayBack] of [
+      ['/menu/5?path=1,-7', [1, -7]],
+      ['/menu/6?path=0,9', [9]],
+      ['/menu', []],
+    ] as const) {
+      await router.navigateByUrl(address);
+      await service.openFromGrid(5, 1);
+      expect(service.wayBackFromGrid).toEqual(wayBack);
+    }
+  });
+
   it('is still known after a reload, and follows the browser back to the path before', async () => {
     const first = setup();
     await first.service.openFromGrid(5, 1);

@@ -1,7 +1,8 @@
 import { Injectable, inject, signal } from '@angular/core';
 import { Router } from '@angular/router';
 import { BehaviorSubject } from 'rxjs';
-import { addresses } from '../../navigation/addresses';
+import { addresses, readWhereabouts } from '../../navigation/addresses';
+import { type WayBack, learningPathStop } from '../../navigation/way-back';
 import { SessionKeys } from '../../session/identity/session-keys';
 import { LearningPathBridge } from './learning-path-bridge';
 
@@ -15,6 +16,8 @@ export interface NavigationStackEntry {
 interface Way {
   readonly stack: readonly NavigationStackEntry[];
   readonly gridId: number;
+  /** From that board. Ways of older versions lack it. */
+  readonly wayBack?: WayBack;
 }
 
 /** Opens the learning-path screens, and keeps a participant's way through a path. */
@@ -28,6 +31,8 @@ export class LearningPathNavigationService {
 
   /** The board to return to from the path; -1 for none. */
   readonly lastGridId = signal(-1);
+  /** How people came to that board: from there "back" leads on as before. */
+  wayBackFromGrid: WayBack = [];
 
   private readonly childUnits = new BehaviorSubject(-1);
   private readonly folder = new BehaviorSubject(-1);
@@ -40,8 +45,9 @@ export class LearningPathNavigationService {
   isReturning = false;
 
   constructor() {
-    const { stack, gridId } = storedWay();
+    const { stack, gridId, wayBack = [] } = storedWay();
     this.lastGridId.set(gridId);
+    this.wayBackFromGrid = wayBack;
     this.show(stack);
   }
 
@@ -65,6 +71,9 @@ export class LearningPathNavigationService {
   /** From a tile on a board. */
   openFromGrid(gridId: number, pathId: number): Promise<boolean> {
     this.lastGridId.set(gridId);
+    const { wayBack = [] } = readWhereabouts(this.router.url);
+    // Another path that led there is forgotten with its levels.
+    this.wayBackFromGrid = wayBack.slice(wayBack.lastIndexOf(learningPathStop) + 1);
     this.reset();
     return this.learningPathForUser(pathId);
   }
@@ -120,7 +129,8 @@ export class LearningPathNavigationService {
 
   private show(stack: readonly NavigationStackEntry[]): void {
     this.stack = stack;
-    sessionStorage.setItem(SessionKeys.LearningPathWay, JSON.stringify({ stack, gridId: this.lastGridId() } satisfies Way));
+    const way: Way = { stack, gridId: this.lastGridId(), wayBack: this.wayBackFromGrid };
+    sessionStorage.setItem(SessionKeys.LearningPathWay, JSON.stringify(way));
     const level = stack.filter(({ type }) => type !== 'folder').at(-1);
     const last = stack.at(-1);
     this.childUnits.next(level?.type === 'panelWithNavigationGrid' ? level.id : -1);
