@@ -15,6 +15,7 @@ import { Tooltip } from 'primeng/tooltip';
 import { BehaviorSubject, Subject, catchError, debounceTime, filter, firstValueFrom, map, merge, of, switchMap } from 'rxjs';
 import { ScreenShape } from '../../core/platform/browser/screen-shape';
 import { AdminService } from '../../core/resources/administration/admin.service';
+import { NavigationService } from '../../core/navigation/navigation.service';
 import { SessionKeys } from '../../core/session/identity/session-keys';
 import { EditorAccessService } from '../../core/session/rights/editor-access.service';
 import { ShellPathPipe } from '../../core/platform/terminal/shell-path.pipe';
@@ -52,7 +53,12 @@ export class SideNavComponent {
   protected readonly isFavoritesSlim$ = new BehaviorSubject<boolean | undefined>(undefined);
 
   private readonly route = signal(this.activeRoute());
-  private readonly gridId = computed(() => gridIdOf(this.route()));
+  private readonly navigationService = inject(NavigationService);
+  /** Many staff screens have no board in their address: there it is the one from which they were opened. */
+  private readonly gridId = () =>
+    [this.route().params['gridId'], this.navigationService.currentBoard, sessionStorage.getItem(SessionKeys.GridId)]
+      .map(Number)
+      .find((id) => id > 0);
   private readonly situation: Signal<SideNavSituation | undefined> = toSignal(
     merge(this.router.events.pipe(filter((event) => event instanceof ActivationEnd)), toObservable(this.userService.person)).pipe(
       debounceTime(QUIET_TIME),
@@ -131,10 +137,4 @@ export class SideNavComponent {
     ]);
     yield { roles, canEditGrid, hasTerminals: terminals > 0 };
   }
-}
-
-/** Administration screens have no board in their address; they note the one they came from. */
-function gridIdOf({ params }: ActivatedRouteSnapshot): number | undefined {
-  const id = Number(params['gridId'] ?? sessionStorage.getItem(SessionKeys.GridId) ?? undefined);
-  return Number.isNaN(id) ? undefined : id;
 }
