@@ -26,6 +26,16 @@ it('tries again by itself', () => {
   expect(failure.fatalError()).toBe('');
 });
 
+it('keeps the details open that somebody reads, as long as the same fails', () => {
+  const { failure, retry } = setup();
+  failure.toggleDetail();
+  vi.advanceTimersByTime(10_000);
+  failure.show('grid', { message: 'Kein Netz', status: 503 }, retry);
+  expect(failure.showDetailedError()).toBe(true);
+  failure.show('grid', { message: 'Gelöscht', status: 404 }, retry);
+  expect(failure.showDetailedError()).toBe(false);
+});
+
 it('tries again at once when the network is back, but only after a failure', () => {
   const { retry } = setup();
   for (let times = 0; times < 2; times++) window.dispatchEvent(new Event('online'));

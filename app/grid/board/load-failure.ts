@@ -35,6 +35,7 @@ export class LoadFailure {
   readonly fatalErrorAdditionalInfo = signal('');
   readonly showDetailedError = signal(false);
 
+  private latestDetail = '';
   private countdown?: ReturnType<typeof setInterval>;
   private retry: () => void = () => undefined;
 
@@ -50,6 +51,9 @@ export class LoadFailure {
   show(failedRequest: FailedRequest, { message, status }: LoadError, retry: () => void): void {
     this.clear();
     this.retry = retry;
+    // Whoever reads the details of a failure goes on reading when the next try fails, too.
+    if (message !== this.latestDetail) this.showDetailedError.set(false);
+    this.latestDetail = message;
     this.fatalError.set(failureHeadline(failedRequest, status));
     this.fatalErrorDetail.set(message);
     this.startCountdown();
@@ -70,7 +74,6 @@ export class LoadFailure {
     this.fatalError.set('');
     this.fatalErrorDetail.set('');
     this.fatalErrorAdditionalInfo.set('');
-    this.showDetailedError.set(false);
   }
 
   private startCountdown(): void {
