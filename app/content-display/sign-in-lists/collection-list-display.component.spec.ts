@@ -56,14 +56,13 @@ it.each([
   { text: JSON.stringify({ firstname: 'Anna' }), told: 'Fehler Fehler beim Verarbeiten des QR-Codes.' },
   { text: 'https://example.org/login', told: 'Fehler Ungültiges QR-Code Format.' },
   { text: 'null', told: 'Fehler Ungültiges QR-Code Format.' },
-])('books nobody for a card with $text', ({ text, told }) => {
+])('books nobody for a card with $text, and says so until somebody has seen it', ({ text, told }) => {
   const { press, message, bookings, finished } = setup();
   press('Anmelden');
   scan(text);
-  expect(message()).toBe(told);
-  vi.advanceTimersByTime(3000);
-  expect(bookings()).toEqual([]);
-  expect(finished).toHaveBeenCalledExactlyOnceWith(true);
+  vi.advanceTimersByTime(10_000);
+  expect([message(), bookings()]).toEqual([told, []]);
+  expect(finished).not.toHaveBeenCalled();
 });
 
 it('lets people try another card before the page goes on', () => {

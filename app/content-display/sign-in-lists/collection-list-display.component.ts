@@ -127,8 +127,8 @@ export class CollectionListDisplayComponent implements OnInit {
     this.qrcodeDialogVisible.set(false);
 
     const person = readPersonQrCode(text);
-    if (!person) this.showToast('Ungültiges QR-Code Format.', 'warn');
-    else if (!person.firstname || !person.lastname) this.showToast('Fehler beim Verarbeiten des QR-Codes.', 'warn');
+    if (!person) this.reportFailure('Ungültiges QR-Code Format.');
+    else if (!person.firstname || !person.lastname) this.reportFailure('Fehler beim Verarbeiten des QR-Codes.');
     else this.book(person);
   }
 
@@ -156,7 +156,7 @@ export class CollectionListDisplayComponent implements OnInit {
   }
 
   /** Stays until somebody has seen it: nobody may believe that he is on the list. */
-  private reportFailure(detail: string, error: unknown): void {
+  private reportFailure(detail: string, error?: unknown): void {
     this.message.set({ severity: 'warn', summary: 'Fehler', detail });
     void this.interactionService.playSound(detail);
     // Whoever has left the page meanwhile hears of it elsewhere.
@@ -164,7 +164,7 @@ export class CollectionListDisplayComponent implements OnInit {
   }
 
   private showToast(detail: string, severity: Message['severity']): void {
-    this.message.set({ severity, summary: severity === 'warn' ? 'Fehler' : '', detail });
+    this.message.set({ severity, summary: '', detail });
     // Whoever can't read it hears it to its end.
     this.ending = forkJoin([timer(LIFE), this.interactionService.playSound(detail)])
       .pipe(
