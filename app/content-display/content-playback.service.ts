@@ -37,6 +37,8 @@ export class ContentPlaybackService {
   /** The page turns by itself after a while: it waits for nobody, since nobody may come. */
   turnsByItself = false;
 
+  private hasReported = false;
+
   constructor() {
     merge(
       this.delays.isPaused$,
@@ -118,8 +120,15 @@ export class ContentPlaybackService {
     this.iframePlaybackService.resumeIFrame();
   }
 
+  /** What couldn't be played on a page that has gone concerns nobody on the next one. */
+  clearReports(): void {
+    if (this.hasReported) this.toastService.clear();
+    this.hasReported = false;
+  }
+
   /** Forgets the players of the page that was shown. */
   clear(): void {
+    this.clearReports();
     this.videoService.clear();
     this.boxedWebVideoService.clear();
     this.iframePlaybackService.clear();
@@ -158,6 +167,7 @@ export class ContentPlaybackService {
     try {
       await play();
     } catch (error) {
+      this.hasReported = true;
       showFailure(this.toastService, { summary: `${name} konnte nicht abgespielt werden` }, error);
     }
   }

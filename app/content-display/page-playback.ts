@@ -103,6 +103,7 @@ export class PagePlayback {
       this.playersChangedAbortion.abort();
       this.speechAbortion.abort();
       this.stopRemains();
+      this.contentPlaybackService.clearReports();
     });
   }
 
