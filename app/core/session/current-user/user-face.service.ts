@@ -19,7 +19,9 @@ export class UserFaceService {
   readonly face = this.latest.asReadonly();
 
   async refresh(): Promise<void> {
-    const { picturePath } = await this.userService.getPicturePath().catch(() => ({ picturePath: null }));
+    const { picturePath } = await this.userService.getPicturePath().catch(() => ({ picturePath: undefined }));
+    // Without a network people keep the face that they know.
+    if (picturePath === undefined && this.latest().picture) return;
     if (picturePath) this.latest.set({ picture: `${this.coreHttpService.PictureUrl}/${picturePath}` });
     else this.latest.set({ initials: abbreviate(await this.userService.getName()) });
   }
