@@ -87,8 +87,8 @@ export class ScrollbarComponent {
     const move = (event: MouseEvent) => this.moveDrag(event);
     const end = () => this.endDrag();
     const scrollByWheel = (event: WheelEvent) => {
-      // What is wide scrolls sideways by itself.
-      if (Math.abs(event.deltaX) > Math.abs(event.deltaY)) return;
+      // What is wide scrolls sideways by itself, and with Ctrl the wheel enlarges the page.
+      if (event.ctrlKey || Math.abs(event.deltaX) > Math.abs(event.deltaY)) return;
       event.preventDefault();
       this.content.scrollTop += event.deltaY;
     };
