@@ -17,7 +17,8 @@ import { SimpleCommonContentPanelDisplayComponent } from '../../tasks/shared/sim
       [reachable]="learningPath().name"
       [reachableSound]="learningPathPanel().audioContent"
       [reachablePlace]="place()"
-      [attr.aria-label]="learningPath().name"
+      [attr.aria-label]="label() || learningPath().name"
+      [attr.aria-disabled]="locked() || null"
       (click)="touch($event)"
       (contextmenu)="contextMenu.emit($event)"
     >
@@ -63,6 +64,9 @@ export class LearningPathPanelDisplayComponent {
   readonly learningPath = input.required<LearningPath>();
   readonly learningPathPanel = input.required<QuestionContent>();
   readonly colorPalette = input.required<PanelColor>();
+  /** Where more is to be said than its name. */
+  readonly label = input<string>();
+  readonly locked = input(false);
   /** On its board, for people who go from tile to tile. */
   readonly place = input<{ row: number; column: number }>();
   readonly click = output<void>();

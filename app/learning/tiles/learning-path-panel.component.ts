@@ -19,6 +19,8 @@ import { LearningUnitProgressBarComponent } from './learning-unit-progress-bar.c
         [learningPath]="face.path"
         [learningPathPanel]="face.content"
         [colorPalette]="colorPalette()"
+        [label]="label()"
+        [locked]="locked()"
         (click)="open()"
       />
       @if (viewedPercent() > 0) {
@@ -28,7 +30,15 @@ import { LearningUnitProgressBarComponent } from './learning-unit-progress-bar.c
         <div class="completed"><img src="./assets/icons/check_circle.svg" alt="Mark that the unit is completed" /></div>
       }
     } @else if (face() === null) {
-      <button #fallback type="button" class="tile touchable" [style.--normal]="colorPalette().normal" (click)="open()">
+      <button
+        #fallback
+        type="button"
+        class="tile touchable"
+        [attr.aria-label]="label()"
+        [attr.aria-disabled]="locked() || null"
+        [style.--normal]="colorPalette().normal"
+        (click)="open()"
+      >
         <span class="name">{{ name() }}</span>
       </button>
     }
@@ -68,6 +78,10 @@ export class LearningPathPanelComponent extends LearningTile {
   readonly button = computed<HTMLElement | undefined>(
     () => this.display()?.nativeElement.querySelector('button') ?? this.fallback()?.nativeElement,
   );
+
+  protected override shownName(): string {
+    return this.name() || (this.face()?.path.name ?? '');
+  }
 
   override onKeyboardClick(): Promise<void> {
     return this.open();
