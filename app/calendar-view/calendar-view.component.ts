@@ -159,7 +159,11 @@ export class CalendarViewComponent {
       const tiles = [...this.tiles(), ...this.navigators()];
       const elements = [...this.tileHosts().map(({ nativeElement }) => nativeElement), ...this.navigators().map(({ element }) => element)];
       if (!grid) return;
-      untracked(() => this.keys.follow(tiles, elements, grid, this.firstTile()));
+      // A single day fills the screen in columns that have no head.
+      const hasHeads = !this.days.isSingleDay();
+      const { gridAccessibilitySettings: settings } = grid;
+      const board = hasHeads ? grid : { ...grid, gridAccessibilitySettings: { ...settings, readColumnInformation: false } };
+      untracked(() => this.keys.follow(tiles, elements, board, this.firstTile()));
       untracked(() => this.tellDays(grid));
     });
   }
