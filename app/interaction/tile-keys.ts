@@ -26,7 +26,10 @@ export abstract class TileKeys {
     this.interactionService.moveBack$.pipe(takeUntilDestroyed()).subscribe(() => this.goBack());
     inject(GamepadService)
       .getNavigationInput$()
-      .pipe(takeUntilDestroyed())
+      .pipe(
+        filter(() => !this.dialogs.isOpen()),
+        takeUntilDestroyed(),
+      )
       .subscribe((command) => {
         if (command === InputCommand.BACK) this.goBack();
         else if (!this.isWaiting()) this.interactionService.handleNavigation(command);
