@@ -37,7 +37,8 @@ export class ContentPlaybackService {
   /** The page turns by itself after a while: it waits for nobody, since nobody may come. */
   turnsByItself = false;
 
-  private hasReported = false;
+  /** The page on show. */
+  private page = new AbortController();
 
   constructor() {
     merge(
@@ -121,14 +122,14 @@ export class ContentPlaybackService {
   }
 
   /** What couldn't be played on a page that has gone concerns nobody on the next one. */
-  clearReports(): void {
-    if (this.hasReported) this.toastService.clear();
-    this.hasReported = false;
+  endReports(): void {
+    this.page.abort();
+    this.page = new AbortController();
   }
 
   /** Forgets the players of the page that was shown. */
   clear(): void {
-    this.clearReports();
+    this.endReports();
     this.videoService.clear();
     this.boxedWebVideoService.clear();
     this.iframePlaybackService.clear();
@@ -164,11 +165,12 @@ export class ContentPlaybackService {
 
   /** A content that can't be played doesn't hold up the others. */
   private async orReport(name: string, play: () => Promise<unknown>): Promise<void> {
+    const { signal } = this.page;
     try {
       await play();
     } catch (error) {
-      this.hasReported = true;
-      showFailure(this.toastService, { summary: `${name} konnte nicht abgespielt werden` }, error);
+      if (signal.aborted) console.error(error);
+      else showFailure(this.toastService, { summary: `${name} konnte nicht abgespielt werden`, until: signal }, error);
     }
   }
 }

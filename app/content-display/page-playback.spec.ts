@@ -77,7 +77,7 @@ describe('a page that plays', () => {
             resumeIFrame: () => undefined,
           },
         },
-        { provide: ToastService, useValue: { error: (summary: string) => toasts.push(summary), clear: () => undefined } },
+        { provide: ToastService, useValue: { error: (summary: string) => toasts.push(summary) } },
         { provide: AccessibilityService, useValue: { getIsActive: () => announces, currentConfig: { voiceOutput: {} } } },
         {
           provide: TtsService,

@@ -103,7 +103,7 @@ export class PagePlayback {
       this.playersChangedAbortion.abort();
       this.speechAbortion.abort();
       this.stopRemains();
-      this.contentPlaybackService.clearReports();
+      this.contentPlaybackService.endReports();
     });
   }
 

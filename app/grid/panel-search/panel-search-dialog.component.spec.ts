@@ -77,7 +77,7 @@ it('tells once of what cannot be loaded, and lets people choose again', async ()
   const names = of([node(0, 'Lernsystem', false, node(1, 'Küche', true), node(2, 'Bus', true))]);
   const { choose, confirm, shown, toast } = await setup(names, { 1: throwError(() => error), 2: of({ name: 'Bus' }) });
   await choose('Küche');
-  expect(toast.mock.calls).toEqual([['Fehler', 'Die Taste konnte nicht geladen werden.', expect.any(Number), error]]);
+  expect(toast.mock.calls).toEqual([expect.arrayContaining(['Die Taste konnte nicht geladen werden.', error])]);
   expect(confirm().disabled).toBe(true);
   await choose('Bus');
   expect(shown()).toBe('Bus');

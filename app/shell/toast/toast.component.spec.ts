@@ -40,6 +40,15 @@ describe('toasts', () => {
     expect(headlines()).toEqual([]);
   });
 
+  it('go with the page that they are about, and leave the others', () => {
+    const { toastService, headlines } = setup();
+    const page = new AbortController();
+    toastService.error('Antworten nicht gesendet', '', 10_000);
+    toastService.error('Video konnte nicht abgespielt werden', '', 10_000, undefined, page.signal);
+    page.abort();
+    expect(headlines()).toEqual(['Antworten nicht gesendet']);
+  });
+
   it('come once from an effect, which must not follow what is shown', () => {
     const { toastService, headlines } = setup();
     let runs = 0;

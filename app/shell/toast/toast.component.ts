@@ -109,6 +109,7 @@ export class ToastComponent {
     const toast = { ...message, id: ++this.lastId };
     this.toasts.update((toasts) => [...toasts, toast]);
     this.startTimer(toast);
+    message.until?.addEventListener('abort', () => this.remove(toast.id), { once: true });
     this.comeToTop();
   }
 

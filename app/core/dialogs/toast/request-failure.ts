@@ -2,8 +2,11 @@ import { HttpErrorResponse } from '@angular/common/http';
 import { isUnreachable } from '../../platform/http/until-connected';
 import type { ToastService } from './toast.service';
 
-/** What has failed: one sentence, or a headline and, where it helps, what holds now ("Die Taste bleibt bestehen"). */
-export type Failure = string | { summary: string; detail?: string };
+/**
+ * What has failed: one sentence, or a headline and, where it helps, what holds now ("Die Taste bleibt bestehen"). With
+ * `until` the message goes once that is aborted.
+ */
+export type Failure = string | { summary: string; detail?: string; until?: AbortSignal };
 
 /** To participants whose answers a service has refused. */
 export const answersLost = {
@@ -65,8 +68,9 @@ export function showMissingRight(toastService: ToastService, failure: Failure): 
 }
 
 function show(toastService: ToastService, failure: Failure, reason?: string, error?: unknown): void {
-  const { summary, detail } = typeof failure === 'string' ? { summary: 'Fehler', detail: failure } : failure;
-  toastService.error(summary, joined(detail, reason) || tryAgain, LIFE, error);
+  const { summary, detail, until }: Exclude<Failure, string> =
+    typeof failure === 'string' ? { summary: 'Fehler', detail: failure } : failure;
+  toastService.error(summary, joined(detail, reason) || tryAgain, LIFE, error, until);
 }
 
 function joined(detail = '', reason = ''): string {

@@ -11,6 +11,8 @@ export interface ToastMessage {
   life: number;
   /** The error of the failed request; people can copy it for support. */
   errorInfo?: unknown;
+  /** Goes at the latest when this is aborted: it concerns nobody any more. */
+  until?: AbortSignal;
   /** Stays until `clear`. */
   sticky: boolean;
   closable: boolean;
@@ -23,8 +25,8 @@ export class ToastService {
   /** Messages to show; `undefined` removes all that are showing. */
   readonly toast$: Observable<ToastMessage | undefined> = this.toasts.asObservable();
 
-  error(summary: string, detail: string, life = 3000, errorInfo?: unknown): void {
-    this.toasts.next({ severity: 'error', summary, detail, life, errorInfo, sticky: false, closable: true });
+  error(summary: string, detail: string, life = 3000, errorInfo?: unknown, until?: AbortSignal): void {
+    this.toasts.next({ severity: 'error', summary, detail, life, errorInfo, until, sticky: false, closable: true });
   }
 
   success(summary: string, detail: string, life = 3000): void {
