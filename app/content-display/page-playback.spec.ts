@@ -235,12 +235,16 @@ describe('a page that plays', () => {
     expect(statuses).toEqual([PLAYING, PAUSED, PLAYING, STOPPED]);
   });
 
-  it('waits for nobody on a page that turns by itself', async () => {
+  it('waits for nobody on a page that turns by itself, as those with a task never do', async () => {
     FakeAudioContext.isBlocked = true;
     const { show, statuses } = setup();
-    show(aPage([{ audioContents: [sound(2)] }], { interval: 10 }));
+    const audioContents = [sound(2)];
+    show(aPage([{ audioContents }], { interval: 10 }));
     await wait(10_000);
     expect(statuses.at(-1)).toBe(STOPPED);
+    show(aPage([{ audioContents, multipleChoiceContent: {} as never }], { interval: 10 }));
+    await wait(10_000);
+    expect(statuses.at(-1)).toBe(PAUSED);
   });
 
   it('holds back boxes that are still to start while it is paused', async () => {

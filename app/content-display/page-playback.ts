@@ -39,6 +39,7 @@ import type { CellDisplay } from './cell-kinds/cell-display';
 import { ContentPlaybackService } from './content-playback.service';
 import { CMD_KEEP, CMD_PAUSE, CMD_PLAY, CMD_PLAY_ALL_BOXES, CMD_RESUME, CMD_STOP } from './playback-command';
 import type { LoadedClip, LoadedDocument } from './frames/stored-document-frame.component';
+import { pageTraits } from './page-traits';
 import { playersOf } from './players-of';
 import { WebVideoPlayerService } from './video/web-video-player.service';
 
@@ -112,7 +113,7 @@ export class PagePlayback {
     this.speechAbortion.abort();
     this.stopRemains();
     this.contentPlaybackService.clear();
-    this.contentPlaybackService.turnsByItself = !!(page.interval ?? this.display.panelSettings()?.pageInterval);
+    this.contentPlaybackService.turnsByItself = pageTraits(page, this.display.panelSettings() ?? {}).interval > 0;
     this.initializedContentPlayers.clear();
     this.stopped = false;
     this.page = page;

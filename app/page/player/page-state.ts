@@ -8,10 +8,10 @@ import { AudioStatus } from '../../model/options/audio-status';
 import { isTaskContent } from '../../model/tasks/is-task-content';
 import { Role } from '../../model/users/role';
 import type { ContentDisplayComponent } from '../../content-display/content-display.component';
+import { pageTraits } from '../../content-display/page-traits';
 import { KeptAnswers } from './kept-answers';
 import { PageContentProgressService } from './page-content-progress.service';
 import { type PageRecords, createPageRecords } from './page-records';
-import { pageTraits } from './page-traits';
 import { PlayableContentAnalyzer } from './playable-content-analyzer';
 
 /** What the page player shows, and to whom. Its controllers write here; whatever follows from it is computed. */

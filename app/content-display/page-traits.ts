@@ -1,8 +1,8 @@
-import type { PanelContentDescriptor } from '../../model/board/panel-content-descriptor';
-import type { PanelSettings } from '../../model/board/panel-settings';
-import type { CompositionContent } from '../../model/contents/composition-content';
-import type { PictureWithSubContent } from '../../model/contents/picture-with-sub-content';
-import { isTaskContent } from '../../model/tasks/is-task-content';
+import type { PanelContentDescriptor } from '../model/board/panel-content-descriptor';
+import type { PanelSettings } from '../model/board/panel-settings';
+import type { CompositionContent } from '../model/contents/composition-content';
+import type { PictureWithSubContent } from '../model/contents/picture-with-sub-content';
+import { isTaskContent } from '../model/tasks/is-task-content';
 
 /** What the play button, the timers and the zoom need to know of a page. */
 export interface PageTraits {
