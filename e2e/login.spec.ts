@@ -65,6 +65,18 @@ test('people change their name where they log in', async ({ page, logInByPage, b
   await expect(page).toHaveURL(/\/menu\/1/);
 });
 
+test('an identity server that is away for a moment logs nobody out', async ({ page, logIn }) => {
+  await logIn('Betrachter');
+  await expect(page.locator('frontend-panel').first()).toBeVisible();
+  await page.route('**/protocol/openid-connect/token', (route) => route.abort());
+  await page.evaluate(() => sessionStorage.setItem('expires_at', '1')); // as after a night
+  await page.reload();
+  await expect(page.getByRole('dialog', { name: 'Die Anmeldung ist gerade nicht möglich' })).toBeVisible();
+  await page.unrouteAll();
+  await page.getByRole('button', { name: 'Erneut versuchen' }).click();
+  await expect(page.locator('frontend-panel').first()).toBeVisible();
+});
+
 test.describe('with tokens that soon expire', () => {
   test.use({ backendSettings: { tokenLifetime: 8 } });
 

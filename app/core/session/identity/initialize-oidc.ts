@@ -3,6 +3,7 @@ import { type AuthConfig, OAuthModuleConfig, OAuthService } from 'angular-oauth2
 import { joinUrlPath } from '../../platform/http/join-url-path';
 import type { AppConfig } from '../../platform/config/app-config';
 import { AppConfigService, NOT_CONFIGURED_URL } from '../../platform/config/app-config.service';
+import { isUnreachable } from '../../platform/http/until-connected';
 import { DesktopShellService } from '../../platform/terminal/desktop-shell.service';
 import { hasValidAccessToken } from './access-token';
 import { IdentityState } from './identity-state';
@@ -67,7 +68,11 @@ async function connect(oauthService: OAuthService): Promise<void> {
     await oauthService.tryLogin().finally(() => showRequestedAddress(oauthService.state));
   }
   if (oauthService.getRefreshToken() && !hasValidAccessToken(oauthService)) {
-    await oauthService.refreshToken().catch(() => oauthService.logOut(true));
+    await oauthService.refreshToken().catch((error: unknown) => {
+      // Nobody is logged out by a server that is silent: the next start finds the login as it is.
+      if (isUnreachable(error)) throw error;
+      oauthService.logOut(true);
+    });
   }
 }
 
