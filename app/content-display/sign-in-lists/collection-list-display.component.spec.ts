@@ -63,6 +63,8 @@ it.each([
   vi.advanceTimersByTime(10_000);
   expect([message(), bookings()]).toEqual([told, []]);
   expect(finished).not.toHaveBeenCalled();
+  vi.advanceTimersByTime(50_000); // he has gone, and the next person is to find the page as usual
+  expect(message()).toBe('');
 });
 
 it('lets people try another card before the page goes on', () => {

@@ -51,8 +51,8 @@ const SCAN_PAUSE = 2000;
 /** Milliseconds after which a booking without an answer has failed. */
 const ANSWER_LIMIT = 20_000;
 
-/** Milliseconds after which nobody looks for his card any more. */
-const CAMERA_LIFE = 60_000;
+/** Milliseconds after which nobody looks for his card any more, or reads why it wasn't taken. */
+const PATIENCE = 60_000;
 
 /** Lets people sign in to a list, and out of it, by holding their card before the camera. */
 @Component({
@@ -93,7 +93,7 @@ export class CollectionListDisplayComponent implements OnInit {
     // Whoever comes next would be booked as the last one wanted.
     effect((onCleanup) => {
       if (!this.qrcodeDialogVisible()) return;
-      const timer = setTimeout(() => this.qrcodeDialogVisible.set(false), CAMERA_LIFE);
+      const timer = setTimeout(() => this.qrcodeDialogVisible.set(false), PATIENCE);
       onCleanup(() => clearTimeout(timer));
     });
     effect(() => {
@@ -160,7 +160,11 @@ export class CollectionListDisplayComponent implements OnInit {
     this.message.set({ severity: 'warn', summary: 'Fehler', detail });
     void this.interactionService.playSound(detail);
     // Whoever has left the page meanwhile hears of it elsewhere.
-    if (this.destroyRef.destroyed) showFailure(this.toastService, detail, error);
+    if (this.destroyRef.destroyed) return showFailure(this.toastService, detail, error);
+    // Whoever comes next hasn't been refused, and a slide show goes on.
+    this.ending = timer(PATIENCE)
+      .pipe(takeUntilDestroyed(this.destroyRef))
+      .subscribe(() => this.message.set(undefined));
   }
 
   private showToast(detail: string, severity: Message['severity']): void {
