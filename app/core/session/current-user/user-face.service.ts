@@ -19,9 +19,10 @@ export class UserFaceService {
   readonly face = this.latest.asReadonly();
 
   async refresh(): Promise<void> {
-    const { picturePath } = await this.userService.getPicturePath().catch(() => ({ picturePath: undefined }));
+    const answer = await this.userService.getPicturePath().catch(() => undefined);
     // Without a network people keep the face that they know.
-    if (picturePath === undefined && this.latest().picture) return;
+    if (!answer && this.latest().picture) return;
+    const picturePath = answer?.picturePath;
     if (picturePath) this.latest.set({ picture: `${this.coreHttpService.PictureUrl}/${picturePath}` });
     else this.latest.set({ initials: abbreviate(await this.userService.getName()) });
   }
