@@ -41,9 +41,10 @@ test('a page speaks one sound after the other, and can be paused and heard again
 });
 
 test('a page opened by its address speaks with the first touch, as loud as somebody has set it', async ({ page, backend, logIn }) => {
-  const settings = () => ({ enableVolumeSlider: true, pageInterval: 1 });
-  const pages = [{ text: 'Erste Seite' }, { text: 'Zweite Seite', says: null }];
-  const [panelId] = new BoardFiller(backend.store).fill(knownGrids.home, [{ name: 'Texte', place: [5, 5], pages, settings }]);
+  const settings = () => ({ enableVolumeSlider: true });
+  const pages = [{ text: 'Erste Seite' }];
+  const show = { name: 'Schau', pages: [{ text: 'Hier' }, { text: 'Dort' }], settings: () => ({ pageInterval: 1 }) };
+  const [panelId, showId] = new BoardFiller(backend.store).fill(knownGrids.home, [{ name: 'Texte', place: [5, 5], pages, settings }, show]);
   for (const { id } of backend.store.records<Person>('people').all()) {
     backend.store.records<{ id: string; settings: object }>('settings').put({ id, settings: { Volume: 40 } });
   }
@@ -51,14 +52,16 @@ test('a page opened by its address speaks with the first touch, as loud as someb
   await muteUntilTouched(page);
   await logIn('Betrachter', `/menu/${knownGrids.home}/${panelId}`);
   await expect(button(page, 'Abspielen')).toBeVisible();
-  await page.waitForTimeout(2000); // longer than a silent page is shown
+  await page.waitForTimeout(2000);
   expect(await sounds()).toEqual([]);
 
   await page.touchscreen.tap(600, 400);
   await expect(button(page, 'Pausieren')).toBeVisible();
   await expect.poll(async () => (await sounds()).length).toBe(1);
   await expect(page.getByRole('slider')).toHaveValue('40');
-  await expect(page.getByText('Zweite Seite')).toBeVisible();
+
+  await page.goto(`/menu/${knownGrids.home}/${showId}`); // before a slide show there may be nobody to touch it
+  await expect(page.getByText('Dort')).toBeVisible();
 });
 
 for (const [width, height] of [
