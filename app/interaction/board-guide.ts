@@ -34,8 +34,8 @@ export class BoardGuide {
   }
 
   follow(command: InputCommand): void {
-    if (command === InputCommand.ENTER && this.interactionService.isOpening) return;
     const selected = this.interactionService.selectedTile ?? this.interactionService.tiles.at(0) ?? this.takeBesides().at(0);
+    if (command === InputCommand.ENTER && this.interactionService.isOpening(selected)) return;
     this.interactionService.setSelectedPanel(selected);
     const wasScanning = this.interactionService.getIsScanning();
     if (command === InputCommand.SCAN && !wasScanning) {
@@ -141,7 +141,7 @@ export class BoardGuide {
 
   private open(tile: ReachableTile): void {
     this.tileReader.hush();
-    this.interactionService.choose(() => tile.onKeyboardClick()).catch((error: unknown) => console.error(error));
+    this.interactionService.choose(() => tile.onKeyboardClick(), tile).catch((error: unknown) => console.error(error));
   }
 
   private focus(tile: ReachableTile): void {

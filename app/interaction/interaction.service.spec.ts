@@ -151,6 +151,13 @@ describe('InteractionService', () => {
     expect(click).toHaveBeenCalledOnce();
   });
 
+  it('opens the tile to which somebody has gone on, though the one before still speaks', async () => {
+    openBoard(1, 2);
+    vi.spyOn(interaction.tiles[0], 'onKeyboardClick').mockReturnValue(new Promise(() => undefined));
+    for (const key of ['Enter', 'ArrowRight', 'Enter']) await press(key);
+    expect(opened).toEqual(['0/1']);
+  });
+
   it('names column, row and tile to those who want to hear more', async () => {
     openBoard(2, 2, { hasSound: ['0/1', '1/0'] });
     await press('ArrowRight');

@@ -77,7 +77,7 @@ export class InteractionService {
   /** Where a scan has come to its end. Absent as soon as somebody does anything but choose. */
   private endOfScan?: { panel: ReachablePanel | undefined };
   /** Of the tile that was chosen last, until its target is there. */
-  private opening?: Promise<void>;
+  private opening?: { tile?: ReachableTile; end: Promise<void> };
 
   constructor() {
     const userPresence = inject(UserPresence);
@@ -209,7 +209,7 @@ export class InteractionService {
     this.setIsScanning(true);
     try {
       // Who has touched a tile meanwhile hears that.
-      await this.opening?.catch(() => undefined);
+      await this.opening?.end.catch(() => undefined);
       const guide = await firstValueFrom(this.guide$);
       await guide.readTiles(scan.signal, introduction, first);
     } finally {
@@ -255,18 +255,18 @@ export class InteractionService {
     this.setIsScanning(false);
   }
 
-  /** Whoever presses again, or has a switch that bounces, means the tile that is being opened. */
-  get isOpening(): boolean {
-    return !!this.opening;
+  /** Whoever chooses it again since nothing has come yet means the same. */
+  isOpening(tile: ReachableTile | undefined): boolean {
+    return !!tile && tile === this.opening?.tile;
   }
 
   /** Reads no further tile while one is opened. Where that leads nowhere the scan begins anew: people may have no other way on. */
-  async choose(open: () => Promise<void>): Promise<void> {
+  async choose(open: () => Promise<void>, tile?: ReachableTile): Promise<void> {
     const { scan } = this;
     scan?.abort();
-    const opening = (this.opening = open());
+    const opening = (this.opening = { tile, end: open() });
     try {
-      await opening;
+      await opening.end;
     } finally {
       // Else something else was chosen meanwhile.
       if (this.opening === opening) {

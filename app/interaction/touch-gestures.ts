@@ -203,9 +203,9 @@ export class TouchGestures {
   }
 
   private open(tile: ReachableTile): void {
-    if (this.interactionService.isOpening) return;
+    if (this.interactionService.isOpening(tile)) return;
     this.tileReader.hush();
-    this.zone.run(() => this.interactionService.choose(() => tile.onMagicClick())).catch((error: unknown) => console.error(error));
+    this.zone.run(() => this.interactionService.choose(() => tile.onMagicClick(), tile)).catch((error: unknown) => console.error(error));
   }
 
   private end(): void {

@@ -15,7 +15,7 @@ import { UserSettingsService } from '../../core/resources/people/user-settings.s
 import { loggedWithRequest } from '../../core/platform/http/logged-with-request';
 import type { Panel } from '../../model/board/panel';
 import type { NavigationOrigin } from '../../model/options/navigation-origin';
-import { InteractionService } from '../../interaction/interaction.service';
+import { InteractionService, type ReachableTile } from '../../interaction/interaction.service';
 import { type PanelTarget, openTarget, panelTarget } from './panel-target';
 import { TileSurroundings } from './tile-surroundings';
 
@@ -42,8 +42,8 @@ export class PanelTouch {
   }
 
   /** To be called for a finger: a scan doesn't read on over what it has touched. */
-  choose(open: () => Promise<void>): Promise<void> {
-    return this.interactionService.choose(open);
+  choose(open: () => Promise<void>, tile?: ReachableTile): Promise<void> {
+    return this.interactionService.choose(open, tile);
   }
 
   /** The class "touched" is on one tile at a time: it looks pressed while its board waits for the next. */

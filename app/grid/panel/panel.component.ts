@@ -166,7 +166,7 @@ export class PanelComponent implements OnChanges, OnDestroy {
     // Whoever touches again since nothing has come yet means the same: its sound would begin anew each time.
     if (this.openedId === this.shownPanel().id) return Promise.resolve();
     // The event goes on: open menus close on it.
-    return this.panelTouch.choose(() => this.touch(!this.panelTouch.isLeftToGestures));
+    return this.panelTouch.choose(() => this.touch(!this.panelTouch.isLeftToGestures), this);
   }
 
   /** Keys, gamepad or a scan. */

@@ -6,6 +6,6 @@ export function openByName(interactionService: InteractionService, text: string)
   const { tiles, selectedTile } = interactionService;
   const named = tiles.find((tile) => isNamedIn(text, tile.panel().name));
   const tile = named ?? (interactionService.getIsScanning() ? selectedTile : undefined);
-  if (tile) interactionService.choose(() => tile.onMagicClick()).catch((error: unknown) => console.error(error));
+  if (tile) interactionService.choose(() => tile.onMagicClick(), tile).catch((error: unknown) => console.error(error));
   return !!tile;
 }
