@@ -144,7 +144,7 @@ export class PartSteps {
     }
     // The page still plays, and nothing has been offered yet. Or somebody is in a text field, where switches don't write.
     this.textField = undefined;
-    this.continueScan();
+    this.continueScan(this.interrupted);
   }
 
   /** After a choice in a scan there may be more to choose. */
