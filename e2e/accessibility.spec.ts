@@ -7,7 +7,7 @@ import { LearningPaths } from '../backend/learning/learning-paths';
 import type { Backend } from '../backend/server';
 import { calendarViews } from '../backend/world/calendars';
 import { makeBoard } from './support/boards';
-import { plugInGamepad } from './support/hands';
+import { look, plugInGamepad } from './support/hands';
 import { shortSound } from './support/sounds';
 import { expect, test } from './support/test';
 
@@ -398,6 +398,7 @@ test('from a wheelchair people reach the board on every screen', async ({ page, 
     await tile(page, 'Essen und Trinken').click();
     await expect(tile(page, 'Ich habe Durst')).toBeVisible();
     await page.getByRole('navigation', { name: 'Unten' }).getByRole('button', { name: 'Startebene' }).click();
+    await look(page);
     await page.getByRole('button', { name: 'Rollstuhlmodus' }).click();
     await page.waitForTimeout(500); // touches at once count as one
   }

@@ -2,6 +2,7 @@ import type { Page } from '@playwright/test';
 import { Boards, knownGrids } from '../backend/boards/boards';
 import type { Person } from '../backend/people/people';
 import { makeBoard } from './support/boards';
+import { look } from './support/hands';
 import { expect, test } from './support/test';
 
 const tile = (page: Page, name: string) => page.locator(`frontend-panel[aria-label="${name}"]`);
@@ -28,6 +29,8 @@ test('people go down three boards and back, also after a reload on the way', asy
   await logIn('Betrachter');
 
   await tile(page, 'Essen').click();
+  await expect(tile(page, 'Obst')).toBeVisible();
+  await look(page);
   await tile(page, 'Obst').click();
   await expect(tile(page, 'Apfel')).toBeVisible();
   await page.reload();
@@ -38,6 +41,8 @@ test('people go down three boards and back, also after a reload on the way', asy
   await expect(page.getByRole('button', { name: 'Zurück navigieren' })).toBeHidden();
 
   await tile(page, 'Essen').click();
+  await expect(tile(page, 'Obst')).toBeVisible();
+  await look(page);
   await tile(page, 'Obst').click();
   await page.getByRole('button', { name: 'Zur Startebene' }).click();
   await expect(tile(page, 'Trinken')).toBeVisible();
@@ -250,6 +255,7 @@ test.describe('on bad days', () => {
     await expect(page).toHaveURL(/\/menu\/1\b/);
 
     await context.setOffline(false);
+    await look(page);
     await tile(page, 'Essen und Trinken').click();
     await expect(tile(page, 'Getränke')).toBeVisible();
     await page.getByRole('button', { name: 'Zurück navigieren' }).click();

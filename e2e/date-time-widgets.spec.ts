@@ -1,5 +1,6 @@
 import { Boards } from '../backend/boards/boards';
 import { expectAccessible } from './support/accessibility';
+import { look } from './support/hands';
 import { listen } from './support/sounds';
 import { expect, test } from './support/test';
 
@@ -83,7 +84,9 @@ test('staff change a widget of a page and add another one', async ({ page, backe
   await press('Neue leere Seite', 'Weitere');
   await page.getByRole('menuitem', { name: 'Widgets' }).click();
   await page.getByRole('menuitem', { name: 'Datum & Zeit' }).click();
-  await press('Weiter', 'Weiter');
+  await press('Weiter');
+  await look(page);
+  await press('Weiter');
   await dialog.getByRole('button', { name: 'Speichern' }).click();
   await expect(dialog).toBeHidden();
   await press('Speichern');

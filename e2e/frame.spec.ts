@@ -2,6 +2,7 @@ import type { Page } from '@playwright/test';
 import { Boards } from '../backend/boards/boards';
 import { expectAccessible } from './support/accessibility';
 import { makeBoard } from './support/boards';
+import { look } from './support/hands';
 import { expect, test } from './support/test';
 
 const tile = (page: Page, name: string) => page.locator('frontend-panel', { hasText: name });
@@ -19,6 +20,8 @@ test('coordinators find their way by the breadcrumb and the side navigation', as
   boardsInARow(backend.store);
   await logIn('Koordinator');
   await tile(page, 'Haus').click();
+  await expect(tile(page, 'Garten')).toBeVisible();
+  await look(page);
   await tile(page, 'Garten').click();
   await expect(path(page).getByRole('listitem')).toHaveText(['', 'Haus', 'Garten']);
   await expectAccessible(page);

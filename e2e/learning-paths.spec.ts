@@ -13,7 +13,7 @@ import { personId } from '../backend/world/people';
 import { choose } from '../backend/world/task-pages';
 import { BoardFiller, leads, maker, speaks, type Tile } from '../backend/world/tiles';
 import { expectAccessible } from './support/accessibility';
-import { turnPage } from './support/hands';
+import { look, turnPage } from './support/hands';
 import { expect, test } from './support/test';
 
 const unit = (page: Page, name: string) => page.locator('learningpath-board').getByRole('button', { name: new RegExp(`^${name}`) });
@@ -175,6 +175,7 @@ test('keys lead through the levels of a path, and each step back leads one level
   await expect(page.locator('frontend-panel', { hasText: 'Herd' })).toBeVisible();
   await page.getByRole('button', { name: 'Zurück navigieren' }).click();
   await expect(page.locator('frontend-panel', { hasText: 'Tee kochen' })).toBeVisible();
+  await look(page);
   await page.getByRole('button', { name: 'Zurück navigieren' }).click();
   await unit(page, 'Abwasch').click();
   await expect(unit(page, 'Abwaschen')).toBeVisible();

@@ -2,7 +2,7 @@ import type { FileChooser, Locator, Page } from '@playwright/test';
 import { Boards } from '../backend/boards/boards';
 import { expectAccessible } from './support/accessibility';
 import { makeBoard } from './support/boards';
-import { turnPage } from './support/hands';
+import { look, turnPage } from './support/hands';
 import { breakOnce } from './support/network';
 import { listen } from './support/sounds';
 import { expect, test } from './support/test';
@@ -53,6 +53,7 @@ async function saveThroughFailures(page: Page): Promise<string[]> {
   const hasLeft = () => !page.url().includes('edit');
   for (;;) {
     const { length } = failed;
+    await look(page);
     await button(page, 'Speichern').click();
     await expect.poll(() => hasLeft() || failed.length > length).toBe(true);
     if (hasLeft()) break;

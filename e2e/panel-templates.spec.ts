@@ -6,6 +6,7 @@ import type { Backend } from '../backend/server';
 import { expectAccessible } from './support/accessibility';
 import { makeBoard } from './support/boards';
 import { withDevices } from './support/camera';
+import { look } from './support/hands';
 import { listen, shortSound } from './support/sounds';
 import { expect, test } from './support/test';
 
@@ -22,6 +23,13 @@ interface ChosenFile {
 async function photo(name: string, background: string, width = 800): Promise<ChosenFile> {
   const paper = sharp({ create: { width, height: (width * 3) / 4, channels: 3, background } });
   return { name, mimeType: 'image/jpeg', buffer: await paper.jpeg().toBuffer() };
+}
+
+/** To the next step of a form. */
+async function goOn(page: Page): Promise<void> {
+  await look(page);
+  await button(page, 'Weiter').click();
+  await look(page);
 }
 
 async function choose(page: Page, opener: Locator, ...files: ChosenFile[]): Promise<void> {
@@ -54,6 +62,7 @@ test('somebody makes a slide show with music, and a participant watches it', asy
   await expect(page.getByRole('button', { name: 'Mitarbeiter' })).toBeHidden();
   await expectAccessible(page);
   await page.getByRole('button', { name: 'Diashow' }).click();
+  await look(page);
 
   await expect(button(page, 'Weiter')).toBeDisabled();
   const [sea, wood, field] = await Promise.all([photo('Meer.jpg', 'blue'), photo('Wald.jpg', 'green'), photo('Feld.jpg', 'gold')]);
@@ -62,12 +71,12 @@ test('somebody makes a slide show with music, and a participant watches it', asy
   await button(page, 'Feld.jpg nach vorne').click();
   await button(page, 'Meer.jpg entfernen').click();
   await expectAccessible(page);
-  await button(page, 'Weiter').click();
+  await goOn(page);
 
   await button(page, 'Wald.jpg').click();
-  await button(page, 'Weiter').click();
+  await goOn(page);
   await page.getByRole('textbox', { name: 'Tastentext:' }).fill('Unser Ausflug');
-  await button(page, 'Weiter').click();
+  await goOn(page);
   const music = { name: 'Lied.wav', mimeType: 'audio/wav', buffer: shortSound() };
   await choose(page, button(page, 'Audiodatei auswählen'), music);
   await expect(page.getByRole('textbox', { name: 'Datei:' })).toHaveValue('Lied.wav');
@@ -96,9 +105,9 @@ test('a colleague introduces himself, with a large photo and a recording', async
   await logIn('Bearbeiter', `/menu/${board}`);
   await openTemplate(page, 'Mitarbeiter');
   await choose(page, button(page, 'Mitarbeiterbild hochladen'), await photo('max_mustermann.jpg', 'teal', 4000));
-  await button(page, 'Weiter').click();
+  await goOn(page);
   await expect(page.getByRole('textbox', { name: 'Mitarbeitername:' })).toHaveValue('Max Mustermann');
-  await button(page, 'Weiter').click();
+  await goOn(page);
   await button(page, 'Audio aufnehmen').click();
   const recorder = page.getByRole('dialog', { name: 'Audio aufnehmen' });
   await button(recorder, 'Aufnahme starten').click();
@@ -125,7 +134,7 @@ test('a tile plays a clip of the video platform', async ({ page, backend, logIn,
   await link.fill('https://example.org/clip');
   await expect(button(page, 'Weiter')).toBeDisabled();
   await link.fill('https://youtu.be/aqz-KE-bpKQ');
-  await button(page, 'Weiter').click();
+  await goOn(page);
   await page.getByRole('checkbox', { name: 'Stummschalten' }).check();
   await expectAccessible(page);
   await button(page, 'Übernehmen').click();
@@ -145,7 +154,7 @@ test('a tile opens a web page, and shows one of its pictures', async ({ page, ba
   await link.fill('javascript:alert(1)');
   await expect(button(page, 'Weiter')).toBeDisabled();
   await link.fill('http://127.0.0.1:1/nirgends');
-  await button(page, 'Weiter').click();
+  await goOn(page);
   await expect(page.getByText('Die Seite ist nicht erreichbar.')).toBeVisible();
   await button(page, 'Zurück').click();
   await link.fill(`${siteAddress(backend)}/sites/zoo.html`);
@@ -153,7 +162,7 @@ test('a tile opens a web page, and shows one of its pictures', async ({ page, ba
   await expect(button(page, 'Vorschlag 4')).toBeVisible();
   await expectAccessible(page);
   await button(page, 'Vorschlag 2').dblclick();
-  await button(page, 'Weiter').click();
+  await goOn(page);
   await page.getByRole('textbox', { name: 'Tastenbeschriftung' }).fill('Tierpark');
   await button(page, 'Übernehmen').click();
 
@@ -172,9 +181,10 @@ test('one step after the other fails, the place is taken meanwhile, and in the e
   await logIn('Bearbeiter', `/menu/${board}`);
   await button(page, 'Taste mit Schritt für Schritt Anleitung erstellen').first().click();
   await page.getByRole('button', { name: 'Mitarbeiter' }).click();
+  await look(page);
   await choose(page, button(page, 'Mitarbeiterbild hochladen'), await photo('anna-lena.jpg', 'teal'));
-  await button(page, 'Weiter').click();
-  await button(page, 'Weiter').click();
+  await goOn(page);
+  await goOn(page);
   for (const [request, failure] of [
     ['**/core/panels', 'Die Taste konnte nicht angelegt werden.'],
     ['**/settings', 'Die Einstellungen der Taste konnten nicht gespeichert werden.'],
@@ -188,6 +198,7 @@ test('one step after the other fails, the place is taken meanwhile, and in the e
     });
     await button(page, 'Übernehmen').click();
     await expect(page.getByText(failure)).toBeVisible();
+    await look(page);
     if (request.includes('files')) await page.getByRole('dialog').getByRole('button', { name: 'Schließen' }).last().click();
     await expect.poll(() => madeOn(backend, board)).toEqual([]);
     await page.unroute(request);
@@ -219,8 +230,8 @@ test('whoever leaves while files are on their way leaves nothing half made behin
   await page.route('**/files/pictures', () => undefined); // never answered
   const beginToMake = async () => {
     await choose(page, button(page, 'Mitarbeiterbild hochladen'), await photo('anna-lena.jpg', 'teal'));
-    await button(page, 'Weiter').click();
-    await button(page, 'Weiter').click();
+    await goOn(page);
+    await goOn(page);
     const upload = page.waitForRequest('**/files/pictures');
     await button(page, 'Übernehmen').click();
     await upload;
@@ -246,7 +257,7 @@ test('where the board was deleted meanwhile, the panel finds a place on another 
   await logIn('Bearbeiter', `/menu/${board}`);
   await openTemplate(page, 'YouTube');
   await page.getByRole('textbox', { name: 'Videolink:' }).fill('https://youtu.be/aqz-KE-bpKQ');
-  await button(page, 'Weiter').click();
+  await goOn(page);
   new Boards(backend.store).grids.remove(board);
   await button(page, 'Übernehmen').click();
   const places = page.getByRole('dialog', { name: 'Die Ebene wurde inzwischen gelöscht' });

@@ -3,7 +3,7 @@ import type { Backend } from '../backend/server';
 import { logIn as logInAs } from '../backend/testing/person';
 import { expectAccessible } from './support/accessibility';
 import { protocols } from './support/protocols';
-import { pressByKeys, slide, turnPage } from './support/hands';
+import { look, pressByKeys, slide, turnPage } from './support/hands';
 import { expect, test } from './support/test';
 
 const points = (backend: Backend) => protocols(backend).map(({ gainedPoints, totalPoints }) => [gainedPoints, totalPoints]);
@@ -67,6 +67,7 @@ test('labels are filled by keys alone', async ({ page, logIn, backend }) => {
   for (const name of ['Haus', 'Baum', 'Sonne']) {
     await press(name);
     await expect(page.locator('.field :focus')).toBeVisible();
+    await look(page);
     await page.keyboard.press('Enter');
     await expect(page.getByRole('list', { name: 'Vorschläge' }).locator(':focus')).toBeVisible();
   }

@@ -4,6 +4,7 @@ import { Clicks, type StoredClicks } from '../backend/boards/clicks';
 import { expectAccessible } from './support/accessibility';
 import { makeBoard } from './support/boards';
 import { type Picture, readPdf, readSheet } from './support/documents';
+import { look } from './support/hands';
 import { expect, test } from './support/test';
 
 test.use({ hasTouch: true });
@@ -12,6 +13,7 @@ const button = (page: Page | Locator, name: string) => page.getByRole('button', 
 
 async function take(page: Page, kind: 'Excel-Export (XLS)' | 'Protokoll (PDF)'): Promise<Download> {
   const download = page.waitForEvent('download');
+  await look(page);
   await button(page, 'Weitere Möglichkeiten').tap();
   await page.getByRole('menuitem', { name: kind }).tap();
   return download;
@@ -40,6 +42,7 @@ test("a week's touches are read on the screen, in a spreadsheet and in a protoco
     for (let touch = 1; touch <= times; touch++) {
       await page.locator(`frontend-panel[aria-label="${name}"]`).tap();
       await expect.poll(() => clicks.of(id).clickCountSelf).toBe(touch);
+      await look(page);
     }
   }
 

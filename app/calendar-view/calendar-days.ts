@@ -15,6 +15,7 @@ import {
 import { DateTimeProvider } from '../core/platform/date-time/date-time-provider';
 import { deepEqual } from '../core/platform/deep-equal';
 import { untilConnected } from '../core/platform/http/until-connected';
+import { Presses } from '../core/platform/browser/presses';
 import { ScreenShape } from '../core/platform/browser/screen-shape';
 import { showFailure } from '../core/dialogs/toast/request-failure';
 import { ToastService } from '../core/dialogs/toast/toast.service';
@@ -38,6 +39,7 @@ export class CalendarDays {
   private readonly calendarService = inject(CalendarService);
   private readonly calendarExit = inject(CalendarExit);
   private readonly toastService = inject(ToastService);
+  private readonly presses = inject(Presses);
   private readonly isPortrait = inject(ScreenShape).isPortrait;
 
   /** Another moment with every new day. */
@@ -99,7 +101,7 @@ export class CalendarDays {
   }
 
   open(viewId: number): void {
-    this.calendarExit.isReturning = !!storedRange(); // boards have forgotten it
+    this.presses.screenIsComing();
     this.loading?.unsubscribe();
     this.range.set(undefined);
     this.view.set(undefined);
@@ -156,7 +158,7 @@ export class CalendarDays {
       .pipe(patience)
       .subscribe({
         next: (grid) => {
-          this.calendarExit.isReturning = false;
+          if (!this.shown()) this.presses.screenHasChanged();
           this.shown.set({ grid, range });
         },
         error: (error: unknown) => this.giveUp(error),
@@ -164,7 +166,6 @@ export class CalendarDays {
   }
 
   private giveUp(error: unknown): void {
-    this.calendarExit.isReturning = false;
     const detail = 'Die gesuchte Ebene ist nicht verfügbar. Sie wurden zur Startebene zurückgeleitet';
     showFailure(this.toastService, { summary: 'Ebene nicht verfügbar', detail }, error);
     this.calendarExit.navigateToRootGrid();

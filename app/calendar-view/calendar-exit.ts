@@ -16,12 +16,8 @@ export class CalendarExit {
     return this.navigationService.canNavigateBack();
   }
 
-  /** Somebody comes back from an event, and the days are still on their way. */
-  isReturning = false;
-
   /** To the board from which the view was opened, also for who came by its address. */
   navigateBack(): void {
-    if (this.isReturning) return; // who presses again means the same step
     const { gridPath, currentGrid } = this.navigationService;
     this.leave();
     if (gridPath.length) void this.navigationService.navigateBackFromGrid({ id: currentGrid });

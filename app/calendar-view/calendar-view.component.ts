@@ -17,7 +17,6 @@ import {
 import { takeUntilDestroyed, toSignal } from '@angular/core/rxjs-interop';
 import { filter, fromEvent } from 'rxjs';
 import { GridBackgroundService } from '../core/boards/grid-background.service';
-import { SteadyTouch } from '../core/platform/browser/steady-touch';
 import { BackNavigationService } from '../core/navigation/back-navigation.service';
 import { NavigationService } from '../core/navigation/navigation.service';
 import { ScreenShape } from '../core/platform/browser/screen-shape';
@@ -97,7 +96,6 @@ export class CalendarViewComponent {
   protected readonly origin = NavigationOrigin.CALENDAR_VIEW;
   protected readonly direction = NavigationDirection;
   private readonly selectedPanel = toSignal(this.interactionService.selectedPanel$);
-  private readonly touch = new SteadyTouch();
 
   protected readonly displayedPanels = computed(() => {
     const grid = this.days.grid();
@@ -175,8 +173,7 @@ export class CalendarViewComponent {
 
   protected readonly navigateToRootGrid = (): void => this.exit.navigateToRootGrid();
 
-  protected move(direction: NavigationDirection, touch: Event): void {
-    if (!this.touch.isMeant(direction, touch)) return;
+  protected move(direction: NavigationDirection): void {
     // It goes on with the next days.
     if (this.interactionService.getIsScanning()) this.interactionService.stopGridScan(false);
     this.days.move(direction);

@@ -1,22 +1,18 @@
 import { DOCUMENT, DestroyRef, Injectable, NgZone, inject } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { type Observable, Subject, fromEvent } from 'rxjs';
-import { StrayTouches } from '../core/platform/browser/stray-touches';
+import { Presses } from '../core/platform/browser/presses';
 import { type InputCommand, commandForButton } from '../model/options/input-command';
-
-/** A button pressed again within this time (milliseconds) counts once: switches bounce. */
-const QUIET_TIME = 100;
 
 /** Reads the buttons of gamepads, and of the switches that pretend to be one. */
 @Injectable({ providedIn: 'root' })
 export class GamepadService {
   private readonly window = inject(DOCUMENT).defaultView!;
   private readonly zone = inject(NgZone);
-  private readonly strayTouches = inject(StrayTouches);
+  private readonly presses = inject(Presses);
   private readonly navigationInput$ = new Subject<InputCommand>();
   /** Buttons held down, by gamepad. */
   private readonly pressed = new Map<number, Set<number>>();
-  private last?: { button: number; time: number };
   private isWanted = false;
   private frame = 0;
 
@@ -81,11 +77,8 @@ export class GamepadService {
   }
 
   private press(button: number): void {
-    const time = performance.now();
-    const hasBounced = this.last?.button === button && time - this.last.time < QUIET_TIME;
-    this.last = { button, time };
     const command = commandForButton(button);
-    if (command === undefined || hasBounced || this.strayTouches.isStrayKey(`button ${button}`)) return;
+    if (command === undefined || !this.presses.isSwitchMeant(`button ${button}`, command)) return;
     this.zone.run(() => this.navigationInput$.next(command));
   }
 }

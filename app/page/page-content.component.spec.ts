@@ -170,6 +170,7 @@ describe('a panel with pages', () => {
     const { button, pass, shown } = await open(aPanel(threePages()));
     const touchTwice = async (name: string) => {
       for (const time of [200, 1000]) {
+        button(name)?.dispatchEvent(new MouseEvent('pointerdown', { bubbles: true }));
         button(name)?.dispatchEvent(new MouseEvent('click', { bubbles: true, detail: 1 }));
         await pass(time);
       }

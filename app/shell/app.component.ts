@@ -12,7 +12,7 @@ import {
 import { filter, fromEvent, merge, skip, switchMap, take } from 'rxjs';
 import { BrowserDetectionService } from '../core/platform/browser/browser-detection.service';
 import { FingerClicks } from '../core/platform/browser/finger-clicks';
-import { StrayTouches } from '../core/platform/browser/stray-touches';
+import { Presses } from '../core/platform/browser/presses';
 import { Leisure } from '../core/platform/browser/leisure';
 import { ScreenShape } from '../core/platform/browser/screen-shape';
 import { CrossCommunicationService } from '../core/session/identity/cross-communication.service';
@@ -88,7 +88,7 @@ export class AppComponent {
   });
 
   constructor() {
-    inject(StrayTouches);
+    inject(Presses);
     inject(FingerClicks);
     effect(() => this.updateOrientation());
     this.keepSoundAlive();

@@ -2,7 +2,7 @@ import { NgComponentOutlet } from '@angular/common';
 import { ChangeDetectionStrategy, Component, DestroyRef, type OnInit, computed, inject, input, signal } from '@angular/core';
 import { Button } from 'primeng/button';
 import { OPEN_DIALOG } from '../core/dialogs/dialogs';
-import { StrayTouches } from '../core/platform/browser/stray-touches';
+import { Presses } from '../core/platform/browser/presses';
 import { LocalFiles } from '../editing/media/local-files';
 import { WorkUnderWay } from '../editing/under-way/work-under-way';
 import { AdminScreenComponent } from '../staff-kit/screen/admin-screen.component';
@@ -31,7 +31,7 @@ import { ProgressBarComponent } from '../staff-kit/progress-bar.component';
 })
 export class PanelTemplateComponent implements OnInit {
   private readonly panelTemplateService = inject(PanelTemplateService);
-  private readonly strayTouches = inject(StrayTouches);
+  private readonly presses = inject(Presses);
   /** Whoever was quick waits for his photos. */
   protected readonly work = inject(WorkUnderWay);
 
@@ -62,7 +62,7 @@ export class PanelTemplateComponent implements OnInit {
   }
 
   protected select(template: TemplateKind): void {
-    this.strayTouches.screenHasChanged();
+    this.presses.screenHasChanged();
     this.selectedTemplate.set(template);
   }
 

@@ -1,5 +1,8 @@
 import { type Locator, type Page, expect } from '@playwright/test';
 
+/** People look at what has come before they press it, or press again in the same place. At once it would be an echo. */
+export const look = (page: Page): Promise<void> => page.waitForTimeout(450);
+
 /** Turns the page as people do, who look at it first: of two clicks within 300 ms, the player takes one. */
 export async function turnPage(page: Page, times = 1): Promise<void> {
   for (let turn = 0; turn < times; turn++) {
@@ -64,7 +67,7 @@ export async function plugInGamepad(page: Page): Promise<(button: number) => Pro
   await page.addInitScript(() => {
     const gamepad = { index: 0, connected: true, buttons: Array.from({ length: 4 }, () => ({ pressed: false })) };
     navigator.getGamepads = () => [gamepad as unknown as Gamepad];
-    const whileHeld = () => new Promise((resolve) => setTimeout(resolve, 150));
+    const whileHeld = () => new Promise((resolve) => setTimeout(resolve, 200));
     Object.assign(window, {
       pressButton: async (button: number) => {
         gamepad.buttons[button]!.pressed = true;

@@ -1,5 +1,4 @@
 import { ChangeDetectionStrategy, Component, computed, inject, input, linkedSignal } from '@angular/core';
-import { SteadyTouch } from '../../core/platform/browser/steady-touch';
 import { DesktopShellService } from '../../core/platform/terminal/desktop-shell.service';
 import { ReachableDirective } from '../../interaction/reachable.directive';
 import type { CompositionContent } from '../../model/contents/composition-content';
@@ -40,7 +39,6 @@ const captionPlaces: Record<Direction, Record<string, string>> = {
 })
 export class PictureBoxesComponent {
   protected readonly page = inject(DisplayState);
-  private readonly touch = new SteadyTouch();
   /** A terminal opens no further windows. */
   protected readonly isDesktopShell = inject(DesktopShellService).isDesktopShell;
 
@@ -60,7 +58,6 @@ export class PictureBoxesComponent {
 
   protected onCheckboxClick(checkboxId: number, event: Event): void {
     event.stopPropagation();
-    if (!this.touch.isMeant(checkboxId, event)) return;
     const checked = !this.checkboxMap().get(checkboxId);
     this.checkboxMap.update((checkboxes) => new Map(checkboxes).set(checkboxId, checked));
     const interactions = this.page.pageInteractionData()?.checkboxInteractions;

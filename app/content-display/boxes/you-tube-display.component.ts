@@ -1,6 +1,5 @@
 import { ChangeDetectionStrategy, Component, computed, inject, input, output } from '@angular/core';
 import { YtService } from '../../audio/yt.service';
-import { SteadyTouch } from '../../core/platform/browser/steady-touch';
 import { BypassSecurityPipe } from '../../core/platform/http/bypass-security.pipe';
 import type { YouTubeContent } from '../../model/contents/you-tube-content';
 import { loadedFrame } from '../frames/loaded-frame';
@@ -39,7 +38,6 @@ import { loadedFrame } from '../frames/loaded-frame';
 })
 export class YouTubeDisplayComponent {
   private readonly ytService = inject(YtService);
-  private readonly steadyTouch = new SteadyTouch();
 
   readonly content = input.required<YouTubeContent>();
   /** Further parameters for the player, each with its "&". */
@@ -78,7 +76,6 @@ export class YouTubeDisplayComponent {
   protected touch(event: Event): void {
     if (this.content().showControls) return;
     event.stopPropagation();
-    // The second touch of a trembling hand would stop what the first has started.
-    if (this.steadyTouch.isMeant('play', event)) this.togglePlayback.emit();
+    this.togglePlayback.emit();
   }
 }

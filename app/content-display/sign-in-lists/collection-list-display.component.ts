@@ -21,7 +21,7 @@ import { rememberFocus } from '../../core/dialogs/focus-return';
 import { ListService } from '../../core/resources/lists/list.service';
 import { showFailure } from '../../core/dialogs/toast/request-failure';
 import { ToastService } from '../../core/dialogs/toast/toast.service';
-import { StrayTouches } from '../../core/platform/browser/stray-touches';
+import { Presses } from '../../core/platform/browser/presses';
 import { loggedWithRequest } from '../../core/platform/http/logged-with-request';
 import { InteractionService } from '../../interaction/interaction.service';
 import { ReachableDirective, ReachableParts } from '../../interaction/reachable.directive';
@@ -89,7 +89,7 @@ export class CollectionListDisplayComponent implements OnInit {
   private ending?: Subscription;
 
   constructor() {
-    const strayTouches = inject(StrayTouches);
+    const presses = inject(Presses);
     // Whoever comes next would be booked as the last one wanted.
     effect((onCleanup) => {
       if (!this.qrcodeDialogVisible()) return;
@@ -100,7 +100,7 @@ export class CollectionListDisplayComponent implements OnInit {
       const button = this.retryButton()?.nativeElement;
       if (!button) return;
       button.focus();
-      strayTouches.windowOpens();
+      presses.screenHasChanged();
     });
   }
 

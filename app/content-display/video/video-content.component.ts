@@ -16,7 +16,6 @@ import {
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { type Observable, type Subscription, catchError, exhaustMap, firstValueFrom, map, takeWhile, timer } from 'rxjs';
 import { VideoService, canFeedVideos } from '../../audio/video.service';
-import { SteadyTouch } from '../../core/platform/browser/steady-touch';
 import { CoreHttpService } from '../../core/platform/http/core-http.service';
 import { loggedWithRequest } from '../../core/platform/http/logged-with-request';
 import type { TranscodingStatus } from '../../model/board/transcoding-status';
@@ -45,7 +44,6 @@ export class VideoContentComponent implements OnInit {
   protected readonly videoService = inject(VideoService);
   private readonly coreHttpService = inject(CoreHttpService);
   private readonly destroyRef = inject(DestroyRef);
-  private readonly steadyTouch = new SteadyTouch();
 
   readonly videoManifestUrl = input.required<string>();
   /** 0 to 1. */
@@ -112,8 +110,6 @@ export class VideoContentComponent implements OnInit {
   protected touch(event: Event): void {
     // The page around it plays and pauses when it is touched.
     event.stopPropagation();
-    // The second touch of a trembling hand would stop what the first has started.
-    if (!this.steadyTouch.isMeant('play', event)) return;
     const { nativeElement: video } = this.video();
     if (this.isSilenced()) this.videoService.giveSound(video);
     else this.videoClick.emit(video);

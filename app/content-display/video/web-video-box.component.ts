@@ -15,7 +15,6 @@ import {
 import { YtService } from '../../audio/yt.service';
 import { BoxedContentStyleResolver } from '../../core/resources/boxed-contents/boxed-content-style-resolver';
 import { BrowserDetectionService } from '../../core/platform/browser/browser-detection.service';
-import { SteadyTouch } from '../../core/platform/browser/steady-touch';
 import { BypassSecurityPipe } from '../../core/platform/http/bypass-security.pipe';
 import { isOwnAddress, isWebAddress } from '../../core/platform/http/safe-address';
 import { VolumeService } from '../../core/media/sound/volume.service';
@@ -53,7 +52,6 @@ export class WebVideoBoxComponent {
   private readonly isDesktopShell = inject(DesktopShellService).isDesktopShell;
   private readonly volumeService = inject(VolumeService);
   private readonly zone = inject(NgZone);
-  protected readonly steadyTouch = new SteadyTouch();
 
   readonly webVideoBox = input.required<BoxedWebVideoContent>();
   readonly panelSettings = input<PanelSettings>();
@@ -146,9 +144,7 @@ export class WebVideoBoxComponent {
     this.playerInitialized.emit(false);
   }
 
-  /** The second touch of a trembling hand would stop what the first has started, or hide what it has shown. */
-  protected touch(event: Event, isOnPlayButton = false): void {
-    if (!this.steadyTouch.isMeant('play', event)) return;
+  protected touch(isOnPlayButton = false): void {
     if (this.isTouchDevice && !isOnPlayButton) this.touchOverlayVisible.update((isVisible) => !isVisible);
     else this.videoClick.emit('toggle');
   }

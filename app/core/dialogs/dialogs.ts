@@ -1,7 +1,7 @@
 import { DOCUMENT, Injectable, InjectionToken, Injector, type Type, inject } from '@angular/core';
 import { NavigationEnd, Router } from '@angular/router';
 import { EMPTY, type Observable, catchError, defer, filter, finalize, skip, switchMap, takeUntil } from 'rxjs';
-import { StrayTouches } from '../platform/browser/stray-touches';
+import { Presses } from '../platform/browser/presses';
 import { ConfirmDialogResult } from './confirm-dialog-result';
 import { followMenus, rememberFocus } from './focus-return';
 import { showFailure } from './toast/request-failure';
@@ -77,7 +77,7 @@ export class Dialogs {
   private readonly document = inject(DOCUMENT);
   private readonly toastService = inject(ToastService);
   private readonly router = inject(Router);
-  private readonly strayTouches = inject(StrayTouches);
+  private readonly presses = inject(Presses);
   /** How many windows and questions are open, or on their way. */
   openWindows = 0;
 
@@ -134,6 +134,7 @@ export class Dialogs {
       // The button may lose the focus while the dialog is on its way.
       const returnFocus = rememberFocus(this.document);
       const noteClosed = this.noteOpen();
+      this.presses.screenIsComing();
       return defer(load).pipe(
         catchError((error: unknown) => {
           showFailure(this.toastService, 'Das Fenster konnte nicht geöffnet werden.', error);
@@ -141,8 +142,8 @@ export class Dialogs {
         }),
         switchMap((open) => {
           // The second tap of a trembling hand neither answers a dialog nor presses what lay behind it.
-          this.strayTouches.screenHasChanged();
-          return open(returnFocus).pipe(finalize(() => this.strayTouches.screenHasChanged()));
+          this.presses.screenHasChanged();
+          return open(returnFocus).pipe(finalize(() => this.presses.screenHasChanged()));
         }),
         takeUntil(this.leavingScreen()),
         finalize(noteClosed),

@@ -186,13 +186,8 @@ export class NavigationService {
 
   // Boards and panels
 
-  /** The board to which somebody is on his way back, from whatever screen. */
-  returningTo?: number;
-
   /** Gives the router's outcome: true when the navigation took place. */
   navigateToGrid(id: number, mode: NavigationMode): Promise<boolean> {
-    const isReturning = mode === NavigationMode.NAVIGATION_POP || mode === NavigationMode.NAVIGATION_SLEEP;
-    this.returningTo = isReturning ? id : undefined;
     switch (this.origin) {
       case NavigationOrigin.GRID:
         return this.openGrid(id, mode);

@@ -20,7 +20,6 @@ import { ToastService } from '../../core/dialogs/toast/toast.service';
 import { EditorExitTarget } from '../../core/navigation/editor-exit-target';
 import { ScreenShape } from '../../core/platform/browser/screen-shape';
 import { MetaInfoDisplay } from '../../model/board/meta-info-display';
-import { ImpatientClicks } from '../../shell/impatient-clicks';
 import { NavbarComponent } from '../../shell/navbar/navbar.component';
 import { ContentRequestFactory } from '../../editing/content-kinds/content-request-factory';
 import { EditorMenuComponent } from '../add-menu/editor-menu.component';
@@ -63,7 +62,7 @@ import { TileColors } from './tile-colors';
   templateUrl: './editor.component.html',
   styleUrl: './editor.component.css',
   changeDetection: ChangeDetectionStrategy.OnPush,
-  host: { '[class.portrait]': 'isPortrait()', '[class.pages]': 'pageMode()' },
+  host: { 'data-quick': '', '[class.portrait]': 'isPortrait()', '[class.pages]': 'pageMode()' },
   providers: [
     EditorSession,
     BoxTools,
@@ -115,7 +114,6 @@ export class EditorComponent {
   protected readonly isLeaving = signal(false);
 
   constructor() {
-    inject(ImpatientClicks);
     inject(EditorKeys);
     inject(EditorShortcuts);
     inject(ContentRequestFactory).fetchFontStyle();

@@ -27,7 +27,7 @@ import { SelectedPanelsService } from '../../core/boards/selected-panels.service
 import { Leisure } from '../../core/platform/browser/leisure';
 import { loggedWithRequest } from '../../core/platform/http/logged-with-request';
 import { isUnreachable, untilConnected } from '../../core/platform/http/until-connected';
-import { StrayTouches } from '../../core/platform/browser/stray-touches';
+import { Presses } from '../../core/platform/browser/presses';
 import { DateTimeProvider } from '../../core/platform/date-time/date-time-provider';
 import { LearningPathNavigationService } from '../../core/resources/learning-paths/learning-path-navigation.service';
 import { PolicyHierarchyService } from '../../core/session/rights/policy-hierarchy.service';
@@ -86,7 +86,7 @@ export class BoardLoader {
   private readonly policyHierarchyService = inject(PolicyHierarchyService);
   private readonly selectedPanelsService = inject(SelectedPanelsService);
   private readonly toastService = inject(ToastService);
-  private readonly strayTouches = inject(StrayTouches);
+  private readonly presses = inject(Presses);
   private readonly isDesktopShell = inject(DesktopShellService).isDesktopShell;
   private readonly injector = inject(Injector);
   private readonly destroyRef = inject(DestroyRef);
@@ -142,6 +142,7 @@ export class BoardLoader {
     const isKept = gridId === this.keptBoardId && gridId === this.state.grid()?.id;
     this.keptBoardId = undefined;
     this.state.isOpening.set(!isKept);
+    if (!isKept) this.presses.screenIsComing();
     if (isKept) this.shown.update((count) => count + 1);
     this.load(gridId, isKept ? untilConnected() : identity);
     clearTimeout(this.arrival);
@@ -274,6 +275,7 @@ export class BoardLoader {
     showFailure(this.toastService, { summary: 'Ebene nicht verfügbar' }, error);
     if (latest && !this.state.grid()) this.show(latest);
     this.state.isOpening.set(false);
+    this.presses.screenHasChanged(); // no other comes: whoever tries again is heard
     this.missedBoard = undefined;
     this.lastLoadError = undefined;
     if (board.id === this.state.currentGridId()) {
@@ -312,7 +314,7 @@ export class BoardLoader {
     const isSameBoard = grid.id === this.state.grid()?.id;
     if (!isSameBoard) {
       this.state.nameTree.set(undefined);
-      this.strayTouches.screenHasChanged();
+      this.presses.screenHasChanged();
     }
     // Tiles tell of timed pages once; read anew from the cache, the board keeps its tiles.
     this.state.hasTimings.update((hadTimings) => withoutViews.gridViewEntries.length > 0 || (isSameBoard && hadTimings));
@@ -399,6 +401,7 @@ export class BoardLoader {
   }
 
   private fail(failedRequest: 'grid' | 'id', error: LoadError, retry: () => void): void {
+    this.presses.screenHasChanged();
     this.state.grid.set(undefined);
     this.state.isOpening.set(false);
     this.lastLoadError = undefined;

@@ -27,8 +27,6 @@ export class BoardNavigation {
   }
 
   navigateBack(): void {
-    // Who presses again while that board is on its way means the same step.
-    if (this.state.isOpening() && this.state.currentGridId() === this.navigationService.returningTo) return;
     this.dateSimulation.reset();
     this.selectedPanelsService.selectedPanelIds = [];
     void this.navigationService.navigateBackFromGrid({ id: this.state.currentGridId() });

@@ -1,5 +1,4 @@
 import { ChangeDetectionStrategy, Component, computed, input, output } from '@angular/core';
-import { SteadyTouch } from '../../core/platform/browser/steady-touch';
 import { ReachableDirective } from '../../interaction/reachable.directive';
 import { IconComponent } from '../../shell/icon/icon.component';
 
@@ -14,7 +13,7 @@ import { IconComponent } from '../../shell/icon/icon.component';
       [reachable]="disabled() ? undefined : label()"
       [attr.aria-label]="label()"
       [disabled]="disabled()"
-      (click)="touch.isMeant('step', $event) && onClick.emit()"
+      (click)="onClick.emit()"
     >
       <frontend-icon [name]="isForward() ? 'skip_next' : 'skip_previous'" [size]="100" />
     </button>
@@ -28,7 +27,6 @@ export class GridViewEntryNavigatorComponent {
   // eslint-disable-next-line @angular-eslint/no-output-on-prefix
   readonly onClick = output<void>();
 
-  protected readonly touch = new SteadyTouch();
   protected readonly isForward = computed(() => this.navigationDirection() === 'forward');
   protected readonly label = computed(() => (this.isForward() ? 'Nächster Tag' : 'Voriger Tag'));
 }

@@ -1,6 +1,6 @@
 import { ChangeDetectionStrategy, Component, type ElementRef, effect, inject, viewChild } from '@angular/core';
 import { toSignal } from '@angular/core/rxjs-interop';
-import { StrayTouches } from '../../core/platform/browser/stray-touches';
+import { Presses } from '../../core/platform/browser/presses';
 import { SpeakingService } from './speaking.service';
 
 /** Asks what may be answered aloud or by touch. It stays until there is an answer or the question is withdrawn. */
@@ -27,11 +27,11 @@ export class SpeakingConfirmationDialogComponent {
   protected readonly message = toSignal(this.speakingService.currentMessage$);
 
   constructor() {
-    const strayTouches = inject(StrayTouches);
+    const presses = inject(Presses);
     effect(() => {
       const dialog = this.dialog()?.nativeElement;
       if (!dialog) return;
-      strayTouches.windowOpens();
+      presses.screenHasChanged();
       dialog.showModal();
     });
   }

@@ -18,7 +18,7 @@ import { EMPTY, type Observable, Subject, takeUntil, tap } from 'rxjs';
 import { action } from '../../core/dialogs/action';
 import { PanelService } from '../../core/boards/panel.service';
 import { ScreenShape } from '../../core/platform/browser/screen-shape';
-import { StrayTouches } from '../../core/platform/browser/stray-touches';
+import { Presses } from '../../core/platform/browser/presses';
 import { TileSurroundings } from '../../grid/panel/tile-surroundings';
 import { ArrivalSpeech } from '../../interaction/arrival-speech';
 import { InteractionService } from '../../interaction/interaction.service';
@@ -89,12 +89,12 @@ export class LearningBoardComponent {
   private readonly otherTouch = new Subject<void>();
 
   constructor() {
-    const strayTouches = inject(StrayTouches);
+    const presses = inject(Presses);
     // Keys must not open tiles that are gone.
     this.destroyRef.onDestroy(() => this.keys.leadNowhere());
     effect(() => {
       this.level();
-      strayTouches.screenHasChanged();
+      presses.screenHasChanged();
     });
     const panelService = inject(PanelService);
     // Before the tiles are there: each asks for its own panel.

@@ -21,7 +21,7 @@ import { ToastService } from '../../core/dialogs/toast/toast.service';
 import { BackNavigationService } from '../../core/navigation/back-navigation.service';
 import { NavigationService } from '../../core/navigation/navigation.service';
 import { ScreenShape } from '../../core/platform/browser/screen-shape';
-import { StrayTouches } from '../../core/platform/browser/stray-touches';
+import { Presses } from '../../core/platform/browser/presses';
 import { LearningPathNavigationService } from '../../core/resources/learning-paths/learning-path-navigation.service';
 import { LearningPathService } from '../../core/resources/learning-paths/learning-path.service';
 import { NativeAppPlatformService } from '../../core/platform/terminal/native-app-platform.service';
@@ -70,7 +70,7 @@ export class ShowLearningPathComponent {
   private readonly panelService = inject(PanelService);
   private readonly toastService = inject(ToastService);
   private readonly userService = inject(UserService);
-  private readonly strayTouches = inject(StrayTouches);
+  private readonly presses = inject(Presses);
 
   readonly learningPathId = input.required({ transform: numberAttribute });
 
@@ -112,15 +112,15 @@ export class ShowLearningPathComponent {
     );
     returnHomeWhenLeftStanding();
     effect(() => {
+      if (this.loading.isLoading() || this.display()?.isOnItsWay()) this.presses.screenIsComing();
+    });
+    effect(() => {
       const pathId = this.learningPathId();
       untracked(() => this.learningPathNavigationService.assertPathInNavigation(pathId));
     });
   }
 
   protected navigateBack(): void {
-    // Who presses again while that path is on its way means the same step.
-    const isOnItsWay = this.loading.isLoading() || this.display()?.isOnItsWay();
-    if (this.learningPathNavigationService.isReturning && isOnItsWay) return;
     this.learningPathNavigationService.navigateBack();
   }
 
@@ -128,7 +128,7 @@ export class ShowLearningPathComponent {
 
   protected toggleOverview(): void {
     // On phones, the button that closes it comes under the finger.
-    this.strayTouches.screenHasChanged();
+    this.presses.screenHasChanged();
     this.overviewOpen.update((isOpen) => !isOpen);
   }
 

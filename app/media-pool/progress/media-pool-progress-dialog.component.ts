@@ -3,7 +3,7 @@ import { toSignal } from '@angular/core/rxjs-interop';
 import { Dialog } from 'primeng/dialog';
 import { map, of, startWith, switchMap, timer } from 'rxjs';
 import { rememberFocus } from '../../core/dialogs/focus-return';
-import { StrayTouches } from '../../core/platform/browser/stray-touches';
+import { Presses } from '../../core/platform/browser/presses';
 import { IconComponent } from '../../shell/icon/icon.component';
 import { MediaPoolJobProgress, type MediaPoolProgress, MediaPoolTaskType, unmeasured } from './media-pool-progress';
 import { ProgressBarComponent } from '../../staff-kit/progress-bar.component';
@@ -65,11 +65,11 @@ export class MediaPoolProgressDialogComponent {
   protected returnFocus: () => void = () => undefined;
 
   constructor() {
-    const [document, strayTouches] = [inject(DOCUMENT), inject(StrayTouches)];
+    const [document, presses] = [inject(DOCUMENT), inject(Presses)];
     effect(() => {
       if (!this.isShown()) return;
       this.returnFocus = rememberFocus(document);
-      strayTouches.windowOpens();
+      presses.screenHasChanged();
     });
   }
 

@@ -1,6 +1,5 @@
 import { DestroyRef, Injectable, inject } from '@angular/core';
 import { Subject, firstValueFrom, fromEvent, map, merge, race, timer } from 'rxjs';
-import { SteadyTouch } from '../../core/platform/browser/steady-touch';
 import { AccessibilityService } from '../../core/session/accessibility/accessibility.service';
 
 const doubleClickDelay = 300;
@@ -8,11 +7,11 @@ const doubleClickDelay = 300;
 /** What somebody asks the pages for. */
 type PageRequest = 'next' | 'previous' | 'first' | 'leave';
 
-/** Lets two requests at once count as one: hands tremble and touch twice, and switches bounce. */
+/** Lets two requests at once count as one, also those that come by a key, a gesture and a voice. */
 @Injectable()
 export class DoubleClickGuard {
   private readonly accessibilityService = inject(AccessibilityService);
-  private readonly touch = new SteadyTouch();
+  private last?: { request: PageRequest; time: number };
   private lastTapTime = -Infinity;
   private readonly dropped = new Subject<void>();
 
@@ -26,13 +25,20 @@ export class DoubleClickGuard {
    */
   async checkForDoubleClick(request: PageRequest, touch?: Event): Promise<boolean> {
     const isTap = touch instanceof MouseEvent && touch.detail > 0;
-    return isTap && this.accessibilityService.isGestureControlled ? this.staysAlone() : this.touch.isMeant(request, touch);
+    return isTap && this.accessibilityService.isGestureControlled ? this.staysAlone() : this.isFirst(request, touch?.timeStamp);
   }
 
   /** The page has turned by itself: whoever presses in this moment wants that page to go, and not the next one, too. */
   pageHasTurned(): void {
     this.dropped.next();
-    this.touch.isMeant('next');
+    this.last = { request: 'next', time: performance.now() };
+  }
+
+  /** One that doesn't count keeps nobody waiting for longer. */
+  private isFirst(request: PageRequest, time = performance.now()): boolean {
+    if (this.last?.request === request && time - this.last.time < doubleClickDelay) return false;
+    this.last = { request, time };
+    return true;
   }
 
   /** With gestures two taps mean "play", wherever they are: one counts when no other follows it. */
@@ -41,8 +47,8 @@ export class DoubleClickGuard {
     const isSecond = now - this.lastTapTime < doubleClickDelay;
     this.lastTapTime = isSecond ? -Infinity : now;
     if (isSecond) return Promise.resolve(false);
-    // Captured: the click may be on something that keeps it to itself.
-    const otherClick$ = fromEvent(window, 'click', { capture: true });
-    return firstValueFrom(race(timer(doubleClickDelay).pipe(map(() => true)), merge(otherClick$, this.dropped).pipe(map(() => false))));
+    // Not its click: on the same place that is taken for the echo of this one.
+    const otherTap$ = fromEvent(window, 'pointerdown', { capture: true });
+    return firstValueFrom(race(timer(doubleClickDelay).pipe(map(() => true)), merge(otherTap$, this.dropped).pipe(map(() => false))));
   }
 }

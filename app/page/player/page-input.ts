@@ -45,7 +45,7 @@ export class PageInput {
       .subscribe((event) => this.handleKeyBoardNavigation(event));
     fromEvent(this.screen, 'dblclick')
       .pipe(takeUntilDestroyed())
-      .subscribe((click) => this.doDbClick(click));
+      .subscribe(({ target }) => this.doDbClick(target as Element));
     // What covered a page or took its keys goes with it, and can't say so any more.
     effect(() => {
       this.state.page();
@@ -88,7 +88,7 @@ export class PageInput {
       case InputCommand.BACK:
         return void this.pageExit.navigateBackToGrid();
       case InputCommand.ENTER:
-        return this.playbackControl.onTouch();
+        return this.playbackControl.onCntButton();
       case InputCommand.LEFT:
         return void (this.pageSteps.canStepBack() && this.pageSteps.previousContent());
       case InputCommand.RIGHT:
@@ -125,7 +125,9 @@ export class PageInput {
     });
   }
 
-  private doDbClick(click: Event): void {
-    if (this.accessibilityService.isGestureControlled) this.playbackControl.onTouch(click);
+  /** With gestures two taps mean "play", but for what the first of them plays already. */
+  private doDbClick(target: Element): void {
+    const hasPlayed = target.closest('.play') || (this.playbackControl.playsByTouch && target.closest('.page'));
+    if (this.accessibilityService.isGestureControlled && !hasPlayed) this.playbackControl.onCntButton();
   }
 }

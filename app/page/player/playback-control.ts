@@ -2,7 +2,6 @@ import { DestroyRef, Injectable, computed, effect, inject, signal, untracked } f
 import { takeUntilDestroyed, toObservable, toSignal } from '@angular/core/rxjs-interop';
 import { Subject, combineLatest, debounceTime, distinctUntilChanged, filter, map, scan, skip } from 'rxjs';
 import { IframePlaybackService } from '../../audio/iframe-playback.service';
-import { SteadyTouch } from '../../core/platform/browser/steady-touch';
 import { ActivityService } from '../../core/session/activity/activity.service';
 import { UserPresence } from '../../core/session/activity/user-presence';
 import { AudioService } from '../../core/media/sound/audio.service';
@@ -30,7 +29,6 @@ export class PlaybackControl {
   private readonly iframePlaybackService = inject(IframePlaybackService);
   private readonly audioService = inject(AudioService);
   private readonly inactivityAdvance = inject(InactivityAdvance);
-  private readonly touch = new SteadyTouch();
 
   /** What the page's display has to do. */
   readonly contentController$ = new Subject<string>();
@@ -172,15 +170,14 @@ export class PlaybackControl {
     else this.contentController$.next(CMD_PLAY);
   }
 
-  /** The second touch of a trembling hand would stop what the first has started. */
-  onTouch(touch?: Event): void {
-    if (this.touch.isMeant('play', touch)) this.onCntButton();
+  /** One touch on the page plays it, also beside the film itself. */
+  get playsByTouch(): boolean {
+    const traits = this.state.traits();
+    return !!(traits?.hasVideo || traits?.hasDocument) && !this.kindPlayer();
   }
 
-  /** A touch beside the film itself. */
-  onClickContent(touch: Event): void {
-    const traits = this.state.traits();
-    if ((traits?.hasVideo || traits?.hasDocument) && !this.kindPlayer()) this.onTouch(touch);
+  onClickContent(): void {
+    if (this.playsByTouch) this.onCntButton();
   }
 
   /** For people who say what they want: what runs already stays as it is. */

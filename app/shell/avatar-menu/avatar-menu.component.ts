@@ -2,7 +2,6 @@ import { ChangeDetectionStrategy, Component, type ElementRef, computed, effect, 
 import { toSignal } from '@angular/core/rxjs-interop';
 import { ActivityService } from '../../core/session/activity/activity.service';
 import { BrowserDetectionService } from '../../core/platform/browser/browser-detection.service';
-import { SteadyTouch } from '../../core/platform/browser/steady-touch';
 import { UserFaceService } from '../../core/session/current-user/user-face.service';
 import { UserService } from '../../core/session/current-user/user.service';
 import { Role } from '../../model/users/role';
@@ -53,7 +52,6 @@ export class AvatarMenuComponent {
   protected readonly isOpen = signal(false);
   private readonly button = viewChild.required<ElementRef<HTMLElement>>('button');
   private lastClick?: Event;
-  private readonly touch = new SteadyTouch();
   private readonly options = viewChild<AvatarOptionsComponent | LegacyAvatarOptionsComponent>('options');
 
   constructor() {
@@ -69,7 +67,6 @@ export class AvatarMenuComponent {
   }
 
   protected toggle(click: Event): void {
-    if (!this.touch.isMeant('menu', click)) return;
     this.lastClick = click;
     this.isNeeded.set(true);
     this.options()?.toggle(click, this.button().nativeElement);

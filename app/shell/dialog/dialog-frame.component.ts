@@ -2,7 +2,6 @@ import { ChangeDetectionStrategy, Component, booleanAttribute, computed, inject,
 import type { Action } from '../../core/dialogs/action';
 import { OPEN_DIALOG } from '../../core/dialogs/dialogs';
 import { FormDirective } from '../../staff-kit/form/form.directive';
-import { ImpatientClicks } from '../impatient-clicks';
 import { ConfirmCancelFooterComponent } from '../confirm-dialog/confirm-cancel-footer.component';
 
 /** Fields in which Enter means "done"; in others it picks a date, opens a list or begins a new line. */
@@ -19,7 +18,7 @@ const TEXT_FIELDS = ['text', 'email', 'number', 'password', 'tel', 'url'];
   styleUrl: './dialog-frame.component.css',
   changeDetection: ChangeDetectionStrategy.OnPush,
   hostDirectives: [FormDirective],
-  host: { '(keydown.enter)': 'submitFromField($event)' },
+  host: { 'data-quick': '', '(keydown.enter)': 'submitFromField($event)' },
 })
 export class DialogFrameComponent {
   protected readonly dialog = inject(OPEN_DIALOG);
@@ -40,10 +39,6 @@ export class DialogFrameComponent {
   readonly refused = output<void>();
 
   protected readonly isRunning = computed(() => !!this.action()?.isRunning());
-
-  constructor() {
-    inject(ImpatientClicks);
-  }
 
   protected submit(): void {
     if (this.confirmDisabled() || this.isRunning()) return;

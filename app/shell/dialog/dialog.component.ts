@@ -21,7 +21,7 @@ import { rememberFocus } from '../../core/dialogs/focus-return';
 import { showFailure } from '../../core/dialogs/toast/request-failure';
 import { ToastService } from '../../core/dialogs/toast/toast.service';
 import { mayDropChanges } from '../../core/dialogs/unsaved-changes';
-import { StrayTouches } from '../../core/platform/browser/stray-touches';
+import { Presses } from '../../core/platform/browser/presses';
 import { KitTheme } from '../theme/kit-theme';
 
 /** Milliseconds, by when a window's contents are there. */
@@ -67,7 +67,7 @@ export class DialogComponent implements OpenDialog<unknown, unknown> {
   private readonly dialogs = inject(Dialogs);
   private readonly renderer = inject(Renderer2);
   private readonly zone = inject(NgZone);
-  private readonly strayTouches = inject(StrayTouches);
+  private readonly presses = inject(Presses);
   private readonly window = viewChild(Dialog);
   private readonly toastService = inject(ToastService);
 
@@ -119,7 +119,7 @@ export class DialogComponent implements OpenDialog<unknown, unknown> {
         showFailure(this.toastService, 'Das Fenster konnte nicht geöffnet werden.', error);
       });
     });
-    effect(() => this.isOpen() && this.hasLook() && this.strayTouches.windowOpens());
+    effect(() => this.isOpen() && this.hasLook() && this.presses.screenHasChanged());
     inject(DestroyRef).onDestroy(() => this.noteClosed?.());
   }
 
@@ -189,7 +189,7 @@ export class DialogComponent implements OpenDialog<unknown, unknown> {
     const { returnFocus } = this;
     if (!returnFocus) return;
     this.returnFocus = undefined;
-    this.strayTouches.screenHasChanged();
+    this.presses.screenHasChanged();
     // The window stays on the page for the time of its motion; nobody should go on typing there.
     const { activeElement } = this.document;
     if (activeElement instanceof HTMLElement && activeElement.closest('.dialog-window')) activeElement.blur();

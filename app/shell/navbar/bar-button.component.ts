@@ -1,5 +1,4 @@
 import { ChangeDetectionStrategy, Component, booleanAttribute, input } from '@angular/core';
-import { SteadyTouch } from '../../core/platform/browser/steady-touch';
 import { IconComponent } from '../icon/icon.component';
 
 /** A button of the navigation bar: a large icon and a word or two. Listen to its `click`. */
@@ -44,13 +43,8 @@ export class BarButtonComponent {
   /** Edge length of the icon in pixels. */
   readonly size = input(60);
 
-  private readonly touch = new SteadyTouch();
-
-  /**
-   * A button that rests for a moment keeps the focus, so presses are dropped here. So is the second touch of a trembling
-   * hand, which would switch back what the first has switched.
-   */
+  /** A button that rests for a moment keeps the focus, so presses are dropped here. */
   protected sift(click: Event): void {
-    if (this.disabled() || (this.active() !== undefined && !this.touch.isMeant('switch', click))) click.stopPropagation();
+    if (this.disabled()) click.stopPropagation();
   }
 }

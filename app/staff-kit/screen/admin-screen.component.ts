@@ -1,7 +1,6 @@
 import { ChangeDetectionStrategy, Component, DestroyRef, booleanAttribute, effect, inject, input } from '@angular/core';
 import { Title } from '@angular/platform-browser';
 import { Button } from 'primeng/button';
-import { ImpatientClicks } from '../../shell/impatient-clicks';
 import { NavbarComponent } from '../../shell/navbar/navbar.component';
 
 /**
@@ -27,7 +26,7 @@ import { NavbarComponent } from '../../shell/navbar/navbar.component';
   `,
   styleUrl: './admin-screen.component.css',
   changeDetection: ChangeDetectionStrategy.OnPush,
-  host: { '[class.bare-on-phones]': 'bareOnPhones()' },
+  host: { 'data-quick': '', '[class.bare-on-phones]': 'bareOnPhones()' },
 })
 export class AdminScreenComponent {
   readonly heading = input.required<string>();
@@ -41,7 +40,6 @@ export class AdminScreenComponent {
   readonly bareOnPhones = input(false, { transform: booleanAttribute });
 
   constructor() {
-    inject(ImpatientClicks);
     const title = inject(Title);
     const usual = title.getTitle();
     effect(() => title.setTitle(`${this.heading()} – Dadez`));

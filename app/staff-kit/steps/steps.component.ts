@@ -12,7 +12,7 @@ import {
 } from '@angular/core';
 import { Button } from 'primeng/button';
 import { OPEN_DIALOG } from '../../core/dialogs/dialogs';
-import { StrayTouches } from '../../core/platform/browser/stray-touches';
+import { Presses } from '../../core/platform/browser/presses';
 import { DialogFrameComponent } from '../../shell/dialog/dialog-frame.component';
 
 /**
@@ -30,7 +30,7 @@ import { DialogFrameComponent } from '../../shell/dialog/dialog-frame.component'
 })
 export class StepsComponent {
   protected readonly dialog = inject(OPEN_DIALOG);
-  private readonly strayTouches = inject(StrayTouches);
+  private readonly presses = inject(Presses);
   private readonly injector = inject(Injector);
   private readonly host = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
 
@@ -48,7 +48,7 @@ export class StepsComponent {
 
   /** The buttons of the next step stand where those of this one did: a second tap would press one of them. */
   protected changeStep(by: number): void {
-    this.strayTouches.screenHasChanged();
+    this.presses.screenHasChanged();
     this.step.update((step) => step + by);
     afterNextRender(() => this.takeFocus(), { injector: this.injector });
   }

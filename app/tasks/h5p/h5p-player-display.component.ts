@@ -3,7 +3,6 @@ import { outputFromObservable, toObservable } from '@angular/core/rxjs-interop';
 import { NEVER, type Observable, fromEvent, map, share, switchMap } from 'rxjs';
 import { YtService } from '../../audio/yt.service';
 import type { CellDisplay } from '../../content-display/cell-kinds/cell-display';
-import { SteadyTouch } from '../../core/platform/browser/steady-touch';
 import type { H5pGuessData } from '../../core/resources/tasks/guess-data';
 import type { PanelSettings } from '../../model/board/panel-settings';
 import type { H5pTaskContent } from '../../model/tasks/h5p-task-content';
@@ -56,7 +55,6 @@ import { H5pPlayerComponent } from './h5p-player.component';
 export class H5pPlayerDisplayComponent implements CellDisplay {
   private readonly element = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
   private readonly ytService = inject(YtService);
-  private readonly steadyTouch = new SteadyTouch();
 
   readonly content = input.required<H5pTaskContent>();
   readonly h5pTaskData = input.required<H5pGuessData>();
@@ -92,9 +90,7 @@ export class H5pPlayerDisplayComponent implements CellDisplay {
     const clip = await H5pClip.find(this.element, jsonContent, this.ytService.origins, signal);
     if (!clip) return;
     if (signal.aborted) return clip.close();
-    const touches = fromEvent(withClass(this.element, 'h5p-video')[0], 'click').subscribe(
-      (touch) => this.steadyTouch.isMeant('play', touch) && clip.toggle(),
-    );
+    const touches = fromEvent(withClass(this.element, 'h5p-video')[0], 'click').subscribe(() => clip.toggle());
     signal.addEventListener('abort', () => {
       touches.unsubscribe();
       clip.close();

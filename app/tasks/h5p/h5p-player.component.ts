@@ -16,7 +16,6 @@ import {
 } from '@angular/core';
 import { takeUntilDestroyed, toObservable } from '@angular/core/rxjs-interop';
 import { NEVER, type Observable, debounceTime, delay, fromEvent, merge, switchMap } from 'rxjs';
-import { SteadyTouch } from '../../core/platform/browser/steady-touch';
 import type { H5pGuessData } from '../../core/resources/tasks/guess-data';
 import type { H5pContentEntry, H5pPlayModel } from '../../core/resources/tasks/h5p-play-model';
 import { H5pTaskGuessService } from '../../core/resources/tasks/h5p-task-guess.service';
@@ -95,7 +94,6 @@ export class H5pPlayerComponent {
   protected readonly attempt = signal(0);
   private readonly existingStyles = new Set<string>();
   private readonly parts = new H5pParts();
-  private readonly steadyTouch = new SteadyTouch();
   private play?: Play;
 
   constructor() {
@@ -127,9 +125,6 @@ export class H5pPlayerComponent {
     afterNextRender(() =>
       this.zone.runOutsideAngular(() => {
         const area = this.area().nativeElement;
-        fromEvent(area, 'click', { capture: true })
-          .pipe(takeUntilDestroyed(destroyRef))
-          .subscribe((click) => this.keepSteady(click));
         // The runtime reacts to the touch first, and may bring new buttons.
         fromEvent(document, 'click')
           .pipe(delay(10), takeUntilDestroyed(destroyRef))
@@ -139,14 +134,6 @@ export class H5pPlayerComponent {
           .subscribe(() => this.saveState());
       }),
     );
-  }
-
-  /** The second touch of a trembling hand would take an answer back. */
-  private keepSteady(click: Event): void {
-    const answer = (click.target as Element).closest('[role=checkbox], [role=option]');
-    if (!answer || this.steadyTouch.isMeant(answer, click)) return;
-    click.stopPropagation();
-    click.preventDefault();
   }
 
   private async show(contentId: string, run: H5pGuessData, isWanted: AbortSignal): Promise<void> {

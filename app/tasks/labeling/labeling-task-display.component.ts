@@ -9,7 +9,6 @@ import type { LabelingTaskContent } from '../../model/tasks/labeling-task-conten
 import { DragOrScrollDirective } from '../shared/drag-or-scroll.directive';
 import { Hand } from '../shared/hand';
 import { pressWhereItBegan } from '../shared/slid-touch';
-import { SteadyTouch } from '../../core/platform/browser/steady-touch';
 import { TaskTextComponent } from '../shared/task-text.component';
 import { LabelTextDialogComponent } from './label-text-dialog.component';
 import { type LabelEntry, applyText, assignSuggestion, isHeld, readEntries } from './label-entries';
@@ -43,7 +42,6 @@ export class LabelingTaskDisplayComponent implements CellDisplay {
   private readonly changes = inject(TaskRecordChanges);
   /** Holds the place of the selected suggestion. */
   protected readonly hand = inject<Hand<number>>(Hand);
-  private readonly touch = new SteadyTouch();
 
   readonly content = input.required<LabelingTaskContent>();
   readonly labelingTaskData = input.required<LabelingGuessData>();
@@ -71,8 +69,6 @@ export class LabelingTaskDisplayComponent implements CellDisplay {
   }
 
   protected setSuggestionData({ entry, click }: { entry: LabelEntry; click: Event }): void {
-    // A hand that trembles has just put a word here, and doesn't want to type one.
-    if (!this.touch.isMeant(entry.label, click)) return;
     if (!this.hand.isFull()) return this.edited.set(entry);
     const index = this.hand.give(click);
     if (index !== undefined) this.assignSuggestionToLabel(index, entry);

@@ -12,7 +12,6 @@ import { hasContent, itemName } from '../shared/item-content';
 import { ItemZoomComponent } from '../shared/item-zoom.component';
 import { PanelColorDirective } from '../shared/panel-color.directive';
 import { pointTo } from '../shared/point-to';
-import { SteadyTouch } from '../../core/platform/browser/steady-touch';
 import { TaskItemComponent } from '../shared/task-item.component';
 import { isNarrow } from '../shared/narrow';
 import { answerGridStyle } from './answer-grid';
@@ -29,7 +28,6 @@ export class MultipleChoiceContentDisplayComponent implements CellDisplay {
   private readonly host = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
   private readonly changes = inject(TaskRecordChanges);
   private readonly isNarrow = isNarrow();
-  private readonly touch = new SteadyTouch();
 
   readonly content = input.required<MultipleChoiceContent>();
   readonly multipleChoiceData = input.required<MultipleChoiceGuessData>();
@@ -52,9 +50,9 @@ export class MultipleChoiceContentDisplayComponent implements CellDisplay {
     pointTo(this.host.querySelectorAll('.box'));
   }
 
-  protected toggleAnswer(index: number, click: Event): void {
+  protected toggleAnswer(index: number): void {
     const { selectedAnswers: selected, correctAnswers } = this.multipleChoiceData();
-    if (correctAnswers || this.changes.isOnItsWay(this.multipleChoiceData()) || !this.touch.isMeant(index, click)) return;
+    if (correctAnswers || this.changes.isOnItsWay(this.multipleChoiceData())) return;
     this.multipleChoiceData().selectedAnswers = this.content().hasMultipleCorrectAnswers
       ? selected.includes(index)
         ? selected.filter((each) => each !== index)

@@ -23,7 +23,6 @@ import type {
   OrderingGuessData,
   SpotTheErrorsGuessData,
 } from '../../core/resources/tasks/guess-data';
-import { SteadyTouch } from '../../core/platform/browser/steady-touch';
 import { OpenEndedQuestionAnswerService } from '../../core/resources/tasks/open-ended-question-answer.service';
 import { TaskRecordChanges } from '../../core/resources/tasks/task-record-changes';
 import type { CompositionContent } from '../../model/contents/composition-content';
@@ -64,7 +63,6 @@ export class TaskContentResultsDisplayComponent {
   private readonly changes = inject(TaskRecordChanges);
   private readonly openEndedQuestionAnswerService = inject(OpenEndedQuestionAnswerService);
   private readonly toastService = inject(ToastService);
-  private readonly touch = new SteadyTouch();
   private readonly destroyRef = inject(DestroyRef);
 
   /** The lists that follow hold a record for each content that has a task of their kind. */
@@ -179,8 +177,8 @@ export class TaskContentResultsDisplayComponent {
     if (!isHeard && !this.destroyRef.destroyed && sentence === this.sentence()) this.unspoken.emit(sentence);
   }
 
-  protected turnPage(pages: 1 | -1, touch: Event): void {
-    if (this.touch.isMeant(pages, touch)) this.questionPage.update((page) => page + pages);
+  protected turnPage(pages: 1 | -1): void {
+    this.questionPage.update((page) => page + pages);
   }
 
   protected closeGuess(): void {

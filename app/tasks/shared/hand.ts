@@ -1,6 +1,5 @@
 import { ElementRef, Injectable, Injector, afterNextRender, computed, inject, signal } from '@angular/core';
-import { SteadyTouch } from '../../core/platform/browser/steady-touch';
-import { StrayTouches } from '../../core/platform/browser/stray-touches';
+import { Presses } from '../../core/platform/browser/presses';
 
 /**
  * Moves the things of a task without dragging: one touch takes a thing up, the next one puts it down. Each display provides
@@ -11,8 +10,7 @@ import { StrayTouches } from '../../core/platform/browser/stray-touches';
 export class Hand<Thing> {
   private readonly host = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
   private readonly injector = inject(Injector);
-  private readonly strayTouches = inject(StrayTouches);
-  private readonly touch = new SteadyTouch();
+  private readonly presses = inject(Presses);
 
   private readonly held = signal<Thing | undefined>(undefined);
   readonly thing = this.held.asReadonly();
@@ -20,7 +18,6 @@ export class Hand<Thing> {
 
   /** Whoever takes the same thing again has thought better of it. */
   take(thing: Thing, click: Event): void {
-    if (!this.touch.isMeant(thing, click)) return;
     this.held.update((held) => (held === thing ? undefined : thing));
     if (this.isFull()) this.leadOn(click, '.put-here');
   }
@@ -30,7 +27,7 @@ export class Hand<Thing> {
     const thing = this.held();
     this.held.set(undefined);
     // The thing lies under the finger now, which would press it by touching again.
-    this.strayTouches.screenHasChanged();
+    this.presses.screenHasChanged();
     this.leadOn(click, '.waiting .take', '.take');
     return thing;
   }

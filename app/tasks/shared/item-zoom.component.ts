@@ -1,7 +1,7 @@
 import { ChangeDetectionStrategy, Component, type ElementRef, computed, effect, inject, input, signal, viewChild } from '@angular/core';
 import { Dialogs } from '../../core/dialogs/dialogs';
 import { AudioService } from '../../core/media/sound/audio.service';
-import { StrayTouches } from '../../core/platform/browser/stray-touches';
+import { Presses } from '../../core/platform/browser/presses';
 import { AccessibilityService } from '../../core/session/accessibility/accessibility.service';
 import type { PanelSettings } from '../../model/board/panel-settings';
 import type { TaskMedia } from '../../model/tasks/task-media';
@@ -37,7 +37,7 @@ const SHOWN_FOR = 10;
 export class ItemZoomComponent {
   private readonly audioService = inject(AudioService);
   private readonly dialogs = inject(Dialogs);
-  private readonly strayTouches = inject(StrayTouches);
+  private readonly presses = inject(Presses);
 
   /** People in wheelchairs don't reach the top. */
   protected readonly wheelchairMode = inject(AccessibilityService).wheelchairMode;
@@ -72,14 +72,14 @@ export class ItemZoomComponent {
   }
 
   zoomContent(entity: TaskMedia): void {
-    this.strayTouches.screenHasChanged();
+    this.presses.screenHasChanged();
     this.zoomDialogTimeLeft.set(SHOWN_FOR);
     this.contentToZoom.set(entity);
   }
 
   closeZoom(): void {
     // Below the button that closes it lies the one that leaves the pages.
-    this.strayTouches.screenHasChanged();
+    this.presses.screenHasChanged();
     this.contentToZoom.set(undefined);
   }
 

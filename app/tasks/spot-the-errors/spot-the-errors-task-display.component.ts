@@ -14,7 +14,6 @@ import {
   viewChild,
 } from '@angular/core';
 import { AudioService } from '../../core/media/sound/audio.service';
-import { SteadyTouch } from '../../core/platform/browser/steady-touch';
 import { FontService } from '../../core/platform/browser/font.service';
 import type { Point, SpotTheErrorsGuessData } from '../../core/resources/tasks/guess-data';
 import { TaskRecordChanges } from '../../core/resources/tasks/task-record-changes';
@@ -26,9 +25,6 @@ import { TaskPictureComponent } from '../shared/task-picture.component';
 import { TaskTextComponent } from '../shared/task-text.component';
 import { type Field, SMALLEST_FIELD, quartersOf, wholePicture } from './aim';
 import { moveByKey } from './pointer-keys';
-
-/** Pixels. */
-const REACH = 64;
 
 interface Pin {
   kind: 'open' | 'pending' | 'correct' | 'wrong';
@@ -57,8 +53,6 @@ export class SpotTheErrorsTaskDisplayComponent {
   private readonly changes = inject(TaskRecordChanges);
   private readonly host = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
   private readonly injector = inject(Injector);
-  /** The second touch of a trembling hand would take the pin away, or set another. */
-  private readonly touch = new SteadyTouch(REACH);
 
   readonly content = input.required<SpotTheErrorsTaskContent>();
   readonly spotTheErrorsData = input.required<SpotTheErrorsGuessData>();
@@ -102,7 +96,6 @@ export class SpotTheErrorsTaskDisplayComponent {
   }
 
   protected onGuess(click: MouseEvent): void {
-    if (!this.touch.isMeant(this.content(), click)) return;
     const { left, top, width, height } = (click.currentTarget as HTMLElement).getBoundingClientRect();
     const isByKey = click.detail === 0;
     this.addGuess(
@@ -110,8 +103,7 @@ export class SpotTheErrorsTaskDisplayComponent {
     );
   }
 
-  protected aimAt({ x, y, size }: Field, click: Event): void {
-    if (!this.touch.isMeant(this.content(), click)) return;
+  protected aimAt({ x, y, size }: Field): void {
     // The field that was pressed is about to go.
     afterNextRender(() => this.host.querySelector<HTMLElement>('.field')?.focus(), { injector: this.injector });
     if (size > SMALLEST_FIELD) return this.aim.set(size === wholePicture.size ? wholePicture : { x, y, size });
@@ -136,8 +128,7 @@ export class SpotTheErrorsTaskDisplayComponent {
     return isCorrect ? pins.correct : pins.wrong;
   }
 
-  protected onClickPin(position: Point, click: Event): void {
-    if (!this.touch.isMeant(this.content(), click)) return;
+  protected onClickPin(position: Point): void {
     const data = this.spotTheErrorsData();
     if (data.isCorrectGuessMap || this.changes.isOnItsWay(data)) return;
     data.guessedPositions = data.guessedPositions.filter((each) => each !== position);

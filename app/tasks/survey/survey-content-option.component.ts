@@ -29,8 +29,7 @@ export class SurveyContentOptionComponent {
   readonly timeLockedUntil = input<Date>();
   /** The participant's own words. */
   readonly text = model('');
-  /** With the touch that asks for it; nothing when it follows from something else. */
-  readonly toggleSelection = output<Event | undefined>();
+  readonly toggleSelection = output<void>();
 
   protected readonly color = PanelColorPresets.yellow;
   protected readonly isInRow = computed(() => this.displayStyle() === SurveyDisplayStyle.Row);
@@ -38,8 +37,8 @@ export class SurveyContentOptionComponent {
   protected readonly isClosed = computed(() => this.disabled() || this.isLocked());
   protected readonly label = computed(() => itemName(this.option().content, 'Antwort') + (this.isLocked() ? ', noch gesperrt' : ''));
 
-  protected toggle(touch?: Event): void {
-    if (!this.isClosed()) this.toggleSelection.emit(touch);
+  protected toggle(): void {
+    if (!this.isClosed()) this.toggleSelection.emit();
   }
 
   /** Who writes an answer means it. */
@@ -52,6 +51,6 @@ export class SurveyContentOptionComponent {
   protected touch(event: Event): void {
     const { audioContent } = this.option().content;
     if (audioContent) void this.audioService.playAudioContent(audioContent);
-    else if (!(event.target as Element).closest('button, textarea, input')) this.toggle(event);
+    else if (!(event.target as Element).closest('button, textarea, input')) this.toggle();
   }
 }

@@ -3,7 +3,6 @@ import { SurveyDisplayStyle } from '../../model/contents/survey-display-style';
 import type { SurveyQuestion } from '../../model/surveys/survey';
 import { ScrollEdgesDirective } from '../../shell/scrollbar/scroll-edges.directive';
 import { QuestionTileComponent } from '../shared/question-tile.component';
-import { SteadyTouch } from '../../core/platform/browser/steady-touch';
 import { SurveyContentOptionComponent } from './survey-content-option.component';
 
 /** A question of a survey, and its answers below. */
@@ -28,7 +27,7 @@ import { SurveyContentOptionComponent } from './survey-content-option.component'
           [timeLockedUntil]="timeLockedUntil()"
           [text]="texts()[index]"
           (textChange)="updateAnswerText.emit({ text: $event, index })"
-          (toggleSelection)="toggle(index, $event)"
+          (toggleSelection)="toggleAnswer.emit(index)"
         />
       }
     </div>
@@ -86,8 +85,6 @@ import { SurveyContentOptionComponent } from './survey-content-option.component'
   hostDirectives: [ScrollEdgesDirective],
 })
 export class SurveyQuestionDisplayComponent {
-  private readonly touch = new SteadyTouch();
-
   readonly question = input.required<SurveyQuestion>();
   /** The survey's, for questions without one of their own. */
   readonly defaultStyle = input.required<SurveyDisplayStyle>();
@@ -112,9 +109,4 @@ export class SurveyQuestionDisplayComponent {
         return { columns: 2, rows: count > 4 ? 3 : 2 };
     }
   });
-
-  /** The second touch of a trembling hand would take the answer back. */
-  protected toggle(index: number, touch: Event | undefined): void {
-    if (!touch || this.touch.isMeant(index, touch)) this.toggleAnswer.emit(index);
-  }
 }

@@ -41,9 +41,6 @@ export class LearningPathNavigationService {
   /** The open folder unit; -1 for none. */
   readonly folderNavigation$ = this.folder.asObservable();
 
-  /** The latest step led back. */
-  isReturning = false;
-
   constructor() {
     const { stack, gridId, wayBack = [] } = storedWay();
     this.lastGridId.set(gridId);
@@ -80,7 +77,6 @@ export class LearningPathNavigationService {
 
   /** Shows a path; while child units are on show, the path that they belong to. */
   learningPathForUser(pathId: number): Promise<boolean> {
-    this.isReturning = false;
     const last = this.stack.at(-1);
     const isOpen = last?.type === 'panelWithNavigationGrid' ? this.shownPath : last?.type === 'path' && last.id === pathId;
     this.show(isOpen ? this.stack : [...this.stack, { id: pathId, type: 'path' }]);
@@ -104,7 +100,6 @@ export class LearningPathNavigationService {
 
   /** One level up; from a board or page that a path has opened, to the level from which it was opened. */
   navigateBack(): void {
-    this.isReturning = true;
     const isOnBoard = /^\/menu\//.test(this.router.url);
     this.show(isOnBoard ? this.stack : this.stack.slice(0, -1));
     if (this.stack.length) void this.openShownPath();

@@ -30,7 +30,7 @@ import { VolumeSliderComponent } from './volume-slider.component';
       [hint]="playbackControl.cntButtonAriaLabel()"
       [disabled]="!playbackControl.showCntButton()"
       [size]="iconSize()"
-      (click)="playbackControl.onTouch($event)"
+      (click)="playbackControl.onCntButton()"
     />
     <frontend-bar-button
       icon="arrow_back"

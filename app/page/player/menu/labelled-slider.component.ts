@@ -1,5 +1,4 @@
 import { ChangeDetectionStrategy, Component, booleanAttribute, computed, input, output } from '@angular/core';
-import { SteadyTouch } from '../../../core/platform/browser/steady-touch';
 import { IconComponent } from '../../../shell/icon/icon.component';
 
 /** A slider with a button that says what it changes, and its value in percent. */
@@ -7,7 +6,7 @@ import { IconComponent } from '../../../shell/icon/icon.component';
   selector: 'frontend-labelled-slider',
   imports: [IconComponent],
   template: `
-    <button type="button" [attr.aria-label]="iconLabel()" [attr.title]="iconLabel()" (click)="pressIcon($event)">
+    <button type="button" [attr.aria-label]="iconLabel()" [attr.title]="iconLabel()" (click)="iconClick.emit()">
       <frontend-icon [name]="icon()" [size]="40" color="dadez-blue" />
     </button>
     <input
@@ -43,13 +42,6 @@ export class LabelledSliderComponent {
   readonly iconClick = output<void>();
 
   protected readonly filled = computed(() => ((this.value() - this.min()) / (this.max() - this.min())) * 100);
-
-  private readonly touch = new SteadyTouch();
-
-  /** The second touch of a trembling hand would switch the sound off again. */
-  protected pressIcon(click: Event): void {
-    if (this.touch.isMeant('icon', click)) this.iconClick.emit();
-  }
 
   protected slide({ target }: Event): void {
     this.valueChange.emit((target as HTMLInputElement).valueAsNumber);

@@ -1,6 +1,6 @@
 import { ChangeDetectionStrategy, Component, type ElementRef, effect, inject, input, output, signal, viewChild } from '@angular/core';
 import { NEVER } from 'rxjs';
-import { StrayTouches } from '../../../core/platform/browser/stray-touches';
+import { Presses } from '../../../core/platform/browser/presses';
 import { Dialogs } from '../../../core/dialogs/dialogs';
 import { AccessibilityService } from '../../../core/session/accessibility/accessibility.service';
 import { OpenEndedQuestionAnswerService } from '../../../core/resources/tasks/open-ended-question-answer.service';
@@ -58,9 +58,9 @@ export class TaskGuessDialogComponent {
   private readonly dialog = viewChild<ElementRef<HTMLDialogElement>>('dialog');
 
   constructor() {
-    const strayTouches = inject(StrayTouches);
+    const presses = inject(Presses);
     // The second touch of a trembling hand would press something in it, or close it.
-    effect(() => this.task() && strayTouches.windowOpens());
+    effect(() => this.task() && presses.screenHasChanged());
     effect((onCleanup) => {
       const dialog = this.dialog()?.nativeElement;
       if (!dialog) return;

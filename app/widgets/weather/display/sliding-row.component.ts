@@ -14,7 +14,6 @@ import {
   signal,
   viewChild,
 } from '@angular/core';
-import { SteadyTouch } from '../../../core/platform/browser/steady-touch';
 import { IconComponent } from '../../../shell/icon/icon.component';
 
 /** Some of many things side by side; a finger, the buttons or the time bring the others. */
@@ -48,7 +47,6 @@ export class SlidingRowComponent<T> {
 
   private readonly row = viewChild.required<ElementRef<HTMLElement>>('row');
   private hasSlid = false;
-  private readonly steadyTouch = new SteadyTouch();
 
   constructor() {
     effect((onCleanup) => {
@@ -59,10 +57,6 @@ export class SlidingRowComponent<T> {
       const timer = this.zone.runOutsideAngular(() => setInterval(() => this.slideTo(next), wait));
       onCleanup(() => clearInterval(timer));
     });
-  }
-
-  protected turn(steps: 1 | -1, touch: Event): void {
-    if (this.steadyTouch.isMeant(steps, touch)) this.slideTo(this.position() + steps);
   }
 
   protected slideTo(position: number): void {
