@@ -36,7 +36,7 @@ export class DoubleClickGuard {
 
   /** One that doesn't count keeps nobody waiting for longer. */
   private isFirst(request: PageRequest, time = performance.now()): boolean {
-    if (this.last?.request === request && time - this.last.time < doubleClickDelay) return false;
+    if (this.last?.request === request && Math.abs(time - this.last.time) < doubleClickDelay) return false;
     this.last = { request, time };
     return true;
   }

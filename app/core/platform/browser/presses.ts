@@ -132,7 +132,8 @@ export class Presses {
       // Such as the way back, which the next screen has in the same place. Films, and boxes to tick, are others after each press.
       const isSame = !!press.name && press.name === last.name;
       if (last.time < this.comingSince && press.time - last.time < IMPATIENCE) return false;
-      if (press.time - this.echoStart < echo && !(isOneThing && !hasChanged && this.isForQuickHands(press))) {
+      // Clocks of touch screens jump at times, also back.
+      if (Math.abs(press.time - this.echoStart) < echo && !(isOneThing && !hasChanged && this.isForQuickHands(press))) {
         // What has just been switched stays so while the hand goes on trembling. Nobody else has to wait for longer.
         if (!isSame) this.echoStart = press.time;
         return false;
