@@ -9,6 +9,7 @@ const hands = {
   'a finger that trembles': { tool: 'finger', times: [0, 150] },
   'a finger that goes on trembling': { tool: 'finger', times: [0, 250, 500] },
   'a mouse that is clicked steadily': { tool: 'mouse', times: [0, 250, 500, 750, 1000, 1250] },
+  'a mouse that always clicks twice, slowly': { tool: 'mouse', times: [0, 350] },
   'a switch that bounces': { tool: 'Enter', times: [0, 15, 60] },
   'a key that is pressed steadily': { tool: 'Enter', times: [0, 200, 400] },
 } as const;
@@ -65,6 +66,7 @@ const steps: Outcomes = {
   ...once,
   'a finger that goes on trembling': 2,
   'a mouse that is clicked steadily': 3,
+  'a mouse that always clicks twice, slowly': 2,
   'a key that is pressed steadily': 2,
 };
 
@@ -100,7 +102,7 @@ test('pages are turned one by one, and a tick stays', async ({ page, logIn, back
     .where('name', 'Mein Arbeitstag')[0]!;
   await page.goto(`/menu/${parentGridId}/${id}`);
   const box = page.getByRole('checkbox').first();
-  await expectOutcomes(page, once, box, async () => {
+  await expectOutcomes(page, { ...once, 'a mouse that always clicks twice, slowly': 0 }, box, async () => {
     if (await box.isChecked()) await box.click();
     await expect(box).not.toBeChecked();
     return async () => Number(await box.isChecked());

@@ -7,7 +7,9 @@ const ECHO = 300;
 /** The same for switches that lead from thing to thing, which people press quickly, too. */
 const BOUNCE = 100;
 /** Milliseconds in which nobody has seen what has come under his hand, and presses it on purpose. */
-const UNSEEN = { key: 300, mouse: 200, touch: 400 };
+const UNSEEN = { key: 300, mouse: 400, touch: 400 };
+/** The same for staff's mice: they know what comes after the last of several steps. */
+const KNOWN = 200;
 /** The same for somebody who presses one place again and again, or waits for what comes: he goes on before he notices. */
 const IMPATIENCE = 1000;
 /** Pixels by which a hand misses the place that it presses again. */
@@ -138,7 +140,8 @@ export class Presses {
         if (!isSame) this.echoStart = press.time;
         return false;
       }
-      if (hasChanged && !isSame && press.start - changedAt < (last.isHabit ? IMPATIENCE : UNSEEN[press.kind])) return false;
+      const unseen = press.kind === 'mouse' && this.isAmongStaff() ? KNOWN : UNSEEN[press.kind];
+      if (hasChanged && !isSame && press.start - changedAt < (last.isHabit ? IMPATIENCE : unseen)) return false;
     } else if (press.start < changedAt && press.startedOn !== press.name) return false;
     this.last = { ...press, isHabit: isOneThing && !hasChanged };
     this.echoStart = press.time;
@@ -148,9 +151,11 @@ export class Presses {
   /** Staff press one button as quickly as they like, but none that deletes, or makes what would be one too many. */
   private isForQuickHands({ thing }: Press): boolean {
     const button = thing.deref();
-    return (
-      !!this.document.querySelector('[data-quick]') && !button?.querySelector('[class*=icon-delete]') && !button?.closest('[data-once]')
-    );
+    return this.isAmongStaff() && !button?.querySelector('[class*=icon-delete]') && !button?.closest('[data-once]');
+  }
+
+  private isAmongStaff(): boolean {
+    return !!this.document.querySelector('[data-quick]');
   }
 }
 
