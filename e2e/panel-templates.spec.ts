@@ -69,7 +69,7 @@ test('somebody makes a slide show with music, and a participant watches it', asy
   await choose(page, button(page, 'Bilder und Videos auswählen'), sea, wood);
   await choose(page, button(page, 'Bilder und Videos hinzufügen'), field);
   await button(page, 'Feld.jpg nach vorne').click();
-  await button(page, 'Meer.jpg entfernen').click();
+  await button(page, 'Meer.jpg entfernen').dblclick({ delay: 175 }); // the next picture comes under the mouse
   await expectAccessible(page);
   await goOn(page);
 

@@ -6,6 +6,8 @@ import { InputCommand, commandForKey } from '../../../model/options/input-comman
 const ECHO = 300;
 /** The same for switches that lead from thing to thing, which people press quickly, too. */
 const BOUNCE = 100;
+/** The same for what deletes: who always clicks twice, at his own pace, would delete the next thing, too. */
+const DOUBLE_CLICK = 500;
 /** Milliseconds in which nobody has seen what has come under his hand, and presses it on purpose. */
 const UNSEEN = { key: 300, mouse: 400, touch: 400 };
 /** The same for staff's mice: they know what comes after the last of several steps. */
@@ -33,6 +35,8 @@ interface Press {
   readonly thing: WeakRef<Element>;
   /** Another one once it has been switched. Empty for what is no button, such as a film. */
   readonly name: string;
+  /** It deletes something. */
+  readonly isBin: boolean;
 }
 
 /**
@@ -135,7 +139,8 @@ export class Presses {
       const isSame = !!press.name && press.name === last.name;
       if (last.time < this.comingSince && press.time - last.time < IMPATIENCE) return false;
       // Clocks of touch screens jump at times, also back.
-      if (Math.abs(press.time - this.echoStart) < echo && !(isOneThing && !hasChanged && this.isForQuickHands(press))) {
+      const pause = Math.abs(press.time - this.echoStart);
+      if (pause < (last.isBin && press.isBin ? DOUBLE_CLICK : echo) && !(isOneThing && !hasChanged && this.isForQuickHands(press))) {
         // What has just been switched stays so while the hand goes on trembling. Nobody else has to wait for longer.
         if (!isSame) this.echoStart = press.time;
         return false;
@@ -149,9 +154,8 @@ export class Presses {
   }
 
   /** Staff press one button as quickly as they like, but none that deletes, or makes what would be one too many. */
-  private isForQuickHands({ thing }: Press): boolean {
-    const button = thing.deref();
-    return this.isAmongStaff() && !button?.querySelector('[class*=icon-delete]') && !button?.closest('[data-once]');
+  private isForQuickHands({ thing, isBin }: Press): boolean {
+    return this.isAmongStaff() && !isBin && !thing.deref()?.closest('[data-once]');
   }
 
   private isAmongStaff(): boolean {
@@ -164,8 +168,9 @@ function pressOf(target: EventTarget | null, press: Partial<Press> = {}): Press 
   const control = element.closest('a, button, input, label, .touchable, [role=button], [role=checkbox], [role=radio], [role=option]');
   const label = control && (control.getAttribute('aria-label') || control.textContent);
   const name = label ? label + ['checked', 'pressed', 'expanded'].map((state) => control.getAttribute(`aria-${state}`)) : '';
+  const isBin = !!control?.querySelector('[class*=icon-delete]');
   const { time = 0 } = press;
-  return { kind: 'key', time, start: time, startedOn: name, x: 0, y: 0, thing: new WeakRef(control ?? element), name, ...press };
+  return { kind: 'key', time, start: time, startedOn: name, x: 0, y: 0, thing: new WeakRef(control ?? element), name, isBin, ...press };
 }
 
 /** Only Enter presses what has the focus. Others mean the same on every screen, such as the way back. */
