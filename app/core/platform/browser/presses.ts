@@ -140,7 +140,7 @@ export class Presses {
       if (last.time < this.comingSince && press.time - last.time < IMPATIENCE) return false;
       // Clocks of touch screens jump at times, also back.
       const pause = Math.abs(press.time - this.echoStart);
-      if (pause < (last.isBin && press.isBin ? DOUBLE_CLICK : echo) && !(isOneThing && !hasChanged && this.isForQuickHands(press))) {
+      if (pause < (last.isBin && press.isBin ? DOUBLE_CLICK : echo) && !(!hasChanged && this.isForQuickHands(press, isOneThing))) {
         // What has just been switched stays so while the hand goes on trembling. Nobody else has to wait for longer.
         if (!isSame) this.echoStart = press.time;
         return false;
@@ -153,9 +153,11 @@ export class Presses {
     return true;
   }
 
-  /** Staff press one button as quickly as they like, but none that deletes, or makes what would be one too many. */
-  private isForQuickHands({ thing, isBin }: Press): boolean {
-    return this.isAmongStaff() && !isBin && !thing.deref()?.closest('[data-once]');
+  /** Staff press one button as quickly as they like, and tick after tick, but nothing that deletes, or makes one too many. */
+  private isForQuickHands(press: Press, isOneThing: boolean): boolean {
+    const thing = press.thing.deref();
+    if (!this.isAmongStaff()) return false;
+    return isOneThing ? !press.isBin && !thing?.closest('[data-once]') : !!thing?.matches('[type=checkbox]');
   }
 
   private isAmongStaff(): boolean {
