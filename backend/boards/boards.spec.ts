@@ -12,7 +12,7 @@ import type { StoredFile } from '../media/files';
 import { logIn, type TestPerson } from '../testing/person';
 import { startTestBackend } from '../testing/test-backend';
 import type { Exercise } from '../exercises/exercise';
-import { Boards, type StoredPanel } from './boards';
+import { Boards, newGrid, newPanel as emptyPanel, type StoredPanel } from './boards';
 import { Clicks, type StoredClicks } from './clicks';
 
 const backend = await startTestBackend();
@@ -322,4 +322,39 @@ it('copies a board with its rights, views and links, and leaves what others link
   expect((await anna.ask('GET', `core/grids/${gridId}`)).status).toBe(404);
   new FileUsage(store).removePanel(deletedPanels.get(top)!);
   expect(panels.where('parentGridId', gridId).map(({ id }) => id)).toEqual([drinks]);
+});
+
+it('keeps a board of which another one shows a piece, and names that one before its panel goes', async () => {
+  const { panels, deletedPanels, viewEntries } = new Boards(backend.store);
+  const [plan] = panels.where('name', 'Wochenplan');
+  const gridId = plan!.navigationGridId!;
+  expect(viewEntries.where('sourceGridId', gridId).length).toBeGreaterThan(1);
+  const { body } = await anna.ask('GET', `core/panels/affected-users/${plan!.id}`);
+  const { dadezLinkedPanelRoutes: routes } = body as { dadezLinkedPanelRoutes: [string, string][] };
+  expect(routes.filter(([board]) => board === 'Mein Tag')).toEqual([['Mein Tag', 'Wochenplan']]); // once for all its pieces
+  const dishes = panels.where('parentGridId', gridId);
+  await anna.ask('DELETE', `core/panels/${plan!.id}`);
+  expect((await anna.ask('GET', `core/grids/${gridId}`)).status).toBe(200);
+  new FileUsage(backend.store).removePanel(deletedPanels.get(plan!.id)!);
+  expect(panels.where('parentGridId', gridId)).toEqual(dishes);
+});
+
+it('removes boards for good that only need each other', () => {
+  const { grids, panels, deletedPanels, viewEntries } = new Boards(backend.store);
+  const asker = { id: '', name: '', roles: [], groups: [] };
+  const board = () => grids.put(newGrid(grids.nextId(), 1, 2, asker)).id;
+  const tile = (parentGridId: number, more: Partial<StoredPanel> = {}) =>
+    panels.put({ ...emptyPanel({ id: panels.nextId(), parentGridId, row: 0, column: 0 }, asker), ...more }).id;
+  const [top, first, second] = [board(), board(), board()];
+  const firstTile = tile(top, { navigationGridId: first });
+  const secondTile = tile(top, { navigationGridId: second, linkedPanelId: firstTile });
+  panels.change(firstTile, { linkedPanelId: secondTile });
+  const view = { ...viewEntries.all()[0]!, sourceGridId: second, targetGridId: first };
+  viewEntries.put({ ...view, id: viewEntries.nextId() });
+  const inside = [tile(first), tile(second)];
+  const deleted = deletedPanels.put({ ...panels.get(firstTile)!, id: panels.nextId(), parentGridId: 1, navigationGridId: top });
+  grids.change(top, { wasLeft: true });
+  new FileUsage(backend.store).removePanel(deleted);
+  expect([firstTile, secondTile, ...inside].filter((id) => panels.get(id))).toEqual([]);
+  expect(viewEntries.where('sourceGridId', second)).toEqual([]);
 });

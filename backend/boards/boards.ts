@@ -176,13 +176,26 @@ export class Boards {
     return found(this.isLeft(gridId) ? undefined : this.grids.get(gridId));
   }
 
-  /** Nobody gets there any more, not even by a panel elsewhere that stands for the one that leads there. */
-  isLeft(gridId: number): boolean {
+  /**
+   * Nobody gets there any more, not even by a panel elsewhere that stands for the one that leads there, or to a piece of it that
+   * another board shows.
+   *
+   * @param going boards that keep no others
+   */
+  isLeft(gridId: number, going: ReadonlySet<number> = new Set()): boolean {
     const above = [gridId, ...this.gridsAbove(gridId)];
     const isStart = (id: number) =>
       id === knownGrids.home || !!this.formerStarts.get(id) || this.starts.some((records) => records.where('rootGridId', id).length > 0);
-    const isLinked = (id: number) => this.panels.where('linkedPanelId', this.panelAbove(id)?.id ?? 0).length > 0;
-    return !!this.grids.get(above.at(-1) ?? 0)?.wasLeft && !above.some((id) => isStart(id) || isLinked(id));
+    const isUsed = (id: number) => this.boardsUsing(id).some((user) => !going.has(user));
+    return !!this.grids.get(above.at(-1) ?? 0)?.wasLeft && !above.some((id) => isStart(id) || isUsed(id));
+  }
+
+  private boardsUsing(gridId: number): number[] {
+    const links = this.panels.where('linkedPanelId', this.panelAbove(gridId)?.id ?? 0);
+    return [
+      ...links.map((panel) => panel.parentGridId),
+      ...this.viewEntries.where('sourceGridId', gridId).map((view) => view.targetGridId),
+    ];
   }
 
   /** A board and all below it. Boards may lead in a circle. */

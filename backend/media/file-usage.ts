@@ -111,25 +111,33 @@ export class FileUsage {
    * somebody else needs them.
    */
   removePanel(panel: StoredPanel): void {
-    const { deletedPanels, panels, pages } = this.boards;
+    const { deletedPanels, panels, pages, viewEntries } = this.boards;
     this.store.transaction(() => {
-      for (const each of [panel, ...this.panelsBehind(panel)]) {
+      const boards = this.boardsBehind(panel);
+      const behind = [...boards].flatMap((gridId) => panels.where('parentGridId', gridId));
+      const isLinked = ({ id }: StoredPanel) => panels.where('linkedPanelId', id).some((link) => !boards.has(link.parentGridId));
+      for (const each of [panel, ...behind.filter((each) => !isLinked(each))]) {
         for (const id of [...this.filesOf(each), ...idsIn(JSON.stringify(pages.get(each.id) ?? {}))]) this.doubtful.add(id);
         for (const records of [deletedPanels, panels, pages]) records.remove(each.id);
       }
+      for (const gridId of boards) for (const { id } of viewEntries.where('targetGridId', gridId)) viewEntries.remove(id);
     });
   }
 
-  /** Nobody can bring them back once the panel has gone; but links may still lead to some, and learning paths. */
-  private panelsBehind({ id, navigationGridId }: StoredPanel): StoredPanel[] {
+  /** Nobody can bring them back once the panel has gone; but others may still need some, and learning paths. */
+  private boardsBehind({ id, navigationGridId }: StoredPanel): ReadonlySet<number> {
     const { boards } = this;
     const isShared = boards.deletedPanels.where('navigationGridId', navigationGridId ?? 0).some((other) => other.id !== id);
-    if (!navigationGridId || isShared) return [];
-    const left = boards.gridsBelow(navigationGridId).filter((gridId) => boards.isLeft(gridId));
-    const behind = left.flatMap((gridId) => boards.panels.where('parentGridId', gridId));
-    const ids = new Set(behind.map((each) => String(each.id)));
+    if (!navigationGridId || isShared) return new Set();
+    // Links and views among themselves keep none of them.
+    let going = new Set(boards.gridsBelow(navigationGridId));
+    for (let count = Infinity; going.size < count;) {
+      count = going.size;
+      going = new Set([...going].filter((gridId) => boards.isLeft(gridId, going)));
+    }
+    const ids = new Set([...going].flatMap((gridId) => boards.panels.where('parentGridId', gridId)).map((each) => String(each.id)));
     const isLearned = this.learningPaths.withUnit((unit) => unit.referenceType !== 'learningpath' && ids.has(unit.referenceId)).length > 0;
-    return isLearned ? [] : behind.filter((each) => !boards.panels.where('linkedPanelId', each.id).length);
+    return isLearned ? new Set() : going;
   }
 
   /** What a panel names beside its pages. The sound behind them has a record of its own. */

@@ -100,18 +100,28 @@ function linkRoutes(core: FastifyInstance, { store }: Services): void {
   core.get<Numbered>('/panels/linked-panel-ids/:id', { schema: numbered }, ({ params }) =>
     panels.where('linkedPanelId', params.id).map((panel) => ({ panelId: panel.id, path: path(panel) })),
   );
-  /** Those whose home board, or a board below it, a panel lies on. On the home board of all it is nobody's own. */
-  const ownersOf = ({ parentGridId }: StoredPanel): Person[] => {
-    const home = [parentGridId, ...boards.gridsAbove(parentGridId)].at(-1) ?? knownGrids.home;
+  /** Those whose home board, or a board below it, it is. The home board of all is nobody's own. */
+  const ownersOf = (gridId: number): Person[] => {
+    const home = [gridId, ...boards.gridsAbove(gridId)].at(-1) ?? knownGrids.home;
     return home === knownGrids.home ? [] : store.records<Person>('people').where('rootGridId', home);
   };
+  /** Boards elsewhere that show a piece of those behind a panel, with the name of the panel that leads to what they show. */
+  const showingPiece = (panelId: number) => {
+    const behind = boards.gridsBelow(panels.get(panelId)?.navigationGridId ?? 0);
+    const pieces = behind.flatMap((id) => boards.viewEntries.where('sourceGridId', id));
+    const places = pieces.map(({ sourceGridId, targetGridId: gridId }) => ({ gridId, name: boards.panelAbove(sourceGridId)?.name ?? '' }));
+    return places.filter(({ gridId }) => !behind.includes(gridId) && !boards.isLeft(gridId));
+  };
   core.get<Numbered>('/panels/affected-users/:id', { schema: numbered }, ({ params }) => {
-    const linking = panels.where('linkedPanelId', params.id);
+    const linking = panels.where('linkedPanelId', params.id).map(({ parentGridId: gridId, name }) => ({ gridId, name }));
+    const places = [...linking, ...showingPiece(params.id)].map((place) => ({ ...place, owners: ownersOf(place.gridId) }));
+    const routes = places.flatMap(({ gridId, name, owners }) =>
+      owners.length ? [] : [[boards.panelAbove(gridId)?.name ?? 'Startseite', name] as const],
+    );
     return {
-      users: linking.flatMap(ownersOf).map(({ firstName, lastName }) => ({ firstName, lastName })),
-      dadezLinkedPanelRoutes: linking
-        .filter((panel) => !ownersOf(panel).length)
-        .map((panel) => [path(panel).at(-2) ?? 'Startseite', panel.name]),
+      users: places.flatMap(({ owners }) => owners).map(({ firstName, lastName }) => ({ firstName, lastName })),
+      // Several pieces of one board may lie side by side.
+      dadezLinkedPanelRoutes: [...new Map(routes.map((route) => [route.join('\n'), route])).values()],
     };
   });
 }

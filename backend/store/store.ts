@@ -15,6 +15,7 @@ const indexes = [
   { name: 'clicks_by_panel', field: 'panelId' },
   { name: 'answers_by_survey', field: 'surveyId' },
   { name: 'entries_by_list', field: 'listId' },
+  { name: 'pieces_by_board', field: 'sourceGridId' },
 ];
 
 /** A record as it is stored. */
