@@ -16,6 +16,7 @@ const indexes = [
   { name: 'answers_by_survey', field: 'surveyId' },
   { name: 'entries_by_list', field: 'listId' },
   { name: 'pieces_by_board', field: 'sourceGridId' },
+  { name: 'paths_by_participant', field: 'studentGuid' },
 ];
 
 /** A record as it is stored. */
