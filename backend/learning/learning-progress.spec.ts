@@ -205,3 +205,20 @@ describe('what is learned', () => {
     expect(states(outer)).toEqual(['done 100', 'done 100', 'open 0', 'open 0']);
   });
 });
+
+it('finishes a path with all its ends, but without the detours that somebody didn’t need', () => {
+  for (const id of [1, 2, 3]) panel(id, ['', '']);
+  const [cook, tidy, practise] = [1, 2, 3].map((id) => ({ referenceId: `${id}` }));
+  const end: Line[] = [['end', 'view']];
+  path(1, [{ ...cook, lines: end }, { ...tidy, lines: end }]); // prettier-ignore
+  path(2, [{ ...cook, lines: [...end, [1, 'cancel-count', 1]] }, { ...practise, lines: [[2, 'view']] }, { ...practise, lines: end }]); // prettier-ignore
+  path(3, [{ ...tidy, lines: [...end, [1, 'cancel-count', 1]] }, { ...practise, lines: end }]); // prettier-ignore
+  const finished = () => [1, 2, 3].filter(isFinished);
+  learn(1, [1, 2]);
+  expect(finished()).toEqual([2]);
+  learn(2, [1]); // left before its end
+  learn(3, [1, 2]);
+  expect(finished()).toEqual([2, 3]);
+  learn(2, [2]);
+  expect(finished()).toEqual([1, 2, 3]);
+});

@@ -56,6 +56,12 @@ interface Place {
   unit: LearningUnitRecord;
 }
 
+/** A line from a unit to what it opens. */
+interface Way {
+  source: LearningUnitRecord;
+  event: LearningUnitEventRecord;
+}
+
 /** Something that happens because of what a person has done in a unit. */
 export interface ReachedAction extends Place {
   event: LearningUnitEventRecord;
@@ -347,23 +353,18 @@ export class LearningProgress {
 
   /** Whether somebody may work in a unit: what leads there is done, and what contains it is open, too. */
   private isUnlocked(personId: string, { path, unit }: Place): boolean {
-    const ways = path.units.flatMap((source) =>
-      source.events
-        .filter(({ type, targetId }) => type === 'unit-unlock' && targetId === unit.id)
-        .map((event) => ({
-          // Failed attempts and waiting open a way of their own.
-          isOther: event.conditions.some(({ conditionType }) => learningConditions[conditionType].isNegative),
-          isFulfilled: this.areMet(event, personId, source),
-        })),
-    );
-    const required = ways.filter(({ isOther }) => !isOther);
-    const isReached =
-      ways.length === 0 ||
-      (required.length > 0 && required.every(({ isFulfilled }) => isFulfilled)) ||
-      ways.some(({ isOther, isFulfilled }) => isOther && isFulfilled);
+    const ways = waysToUnit(path, unit.id);
+    const isReached = ways.length === 0 || this.isReached(personId, ways, isDetour);
     if (!isReached) return false;
     const around = path.units.find(({ id }) => id === unit.parent);
     return around ? this.isUnlocked(personId, { path, unit: around }) : this.isPathOpen(personId, path);
+  }
+
+  /** By all ways, or by one of those that failed attempts and waiting open. */
+  private isReached(personId: string, ways: readonly Way[], isOther: (way: Way) => boolean): boolean {
+    const isGone = ({ event, source }: Way) => this.areMet(event, personId, source);
+    const required = ways.filter((way) => !isOther(way));
+    return (required.length > 0 && required.every(isGone)) || ways.some((way) => isOther(way) && isGone(way));
   }
 
   /** A path opens by its own tile, or with the units that stand for it in other paths. */
@@ -392,10 +393,10 @@ export class LearningProgress {
     const known = this.completedPaths.get(key);
     if (known !== undefined) return known;
     this.completedPaths.set(key, false); // a path that is a unit of itself isn't completed by that
-    const units = this.paths.get(pathId)?.units ?? [];
-    const isCompleted = units.some((unit) =>
-      unit.events.some((event) => event.type === 'completion' && this.areMet(event, personId, unit)),
-    );
+    const path = this.paths.get(pathId);
+    const ways = path ? waysTo(path, ({ type }) => type === 'completion') : [];
+    // Whoever needs no detour never gets to what lies on it.
+    const isCompleted = this.isReached(personId, ways, (way) => isDetour(way) || isOnDetour(path!, way.source));
     this.completedPaths.set(key, isCompleted);
     return isCompleted;
   }
@@ -426,4 +427,23 @@ export class LearningProgress {
       if (referenceType === 'learningpath') this.withInnerPaths(Number(referenceId), known);
     return known;
   }
+}
+
+function waysTo({ units }: StoredPath, leadsThere: (event: LearningUnitEventRecord) => boolean): Way[] {
+  return units.flatMap((source) => source.events.filter(leadsThere).map((event) => ({ source, event })));
+}
+
+function waysToUnit(path: StoredPath, unitId: number): Way[] {
+  return waysTo(path, ({ type, targetId }) => type === 'unit-unlock' && targetId === unitId);
+}
+
+/** Failed attempts and waiting open a way of their own. */
+function isDetour({ event }: Way): boolean {
+  return event.conditions.some(({ conditionType }) => learningConditions[conditionType].isNegative);
+}
+
+/** Nothing else leads to the unit. */
+function isOnDetour(path: StoredPath, { id }: LearningUnitRecord, seen: readonly number[] = []): boolean {
+  const ways = seen.includes(id) ? [] : waysToUnit(path, id);
+  return ways.length > 0 && ways.every((way) => isDetour(way) || isOnDetour(path, way.source, [...seen, id]));
 }
