@@ -27,6 +27,11 @@ export class ShownPages {
       .filter(({ page }) => shouldBeDisplayed(createDisplayTimeData(page.displayTime), day));
   }
 
+  /** Those whose last day hasn't passed. */
+  ahead(panelId: number): ContentDescriptorRecord[] {
+    return this.all(panelId).filter(({ displayTime }) => !willNeverBeDisplayedAgain(displayTime, today()));
+  }
+
   /** Of the pages of today, chance shows one. */
   isOneByChance(panelId: number): boolean {
     const settings = this.panels.get(panelId)?.settings;
@@ -35,8 +40,7 @@ export class ShownPages {
 
   /** The last day of each page has passed. */
   areOver(panelId: number): boolean {
-    const pages = this.all(panelId);
-    return pages.length > 0 && pages.every(({ displayTime }) => willNeverBeDisplayedAgain(displayTime, today()));
+    return this.all(panelId).length > 0 && this.ahead(panelId).length === 0;
   }
 
   private all(panelId: number): ContentDescriptorRecord[] {

@@ -10,8 +10,9 @@ import { LearningPathService } from '../../app/core/resources/learning-paths/lea
 import { LearningProgressService } from '../../app/core/resources/learning-paths/learning-progress.service';
 import { type QuestionContent, createTextQuestionContent } from '../../app/model/contents/question-content';
 import type { LearningPath } from '../../app/model/learning-paths/learning-path';
+import type { PanelLogRecord } from '../../app/model/mappers/records/panel-log.record';
 import { toQuestionContentRequest } from '../../app/model/mappers/question-content.mapper';
-import type { StoredPages } from '../boards/boards';
+import { Boards, type StoredPages } from '../boards/boards';
 import { logIn } from '../testing/person';
 import { startTestBackend } from '../testing/test-backend';
 import type { Sent } from './learning-actions';
@@ -146,14 +147,8 @@ it('opens the next unit once all pages of the first were seen', async () => {
   ]);
 });
 
-it('opens the next unit once its test is passed, and counts the attempts before', async () => {
-  const question = {
-    multipleChoiceContent: { points: 2, hasMultipleCorrectAnswers: false, answers: [{ correct: true }, { correct: false }] },
-  };
-  const [quiz = 0, next = 0] = new BoardFiller(backend.store).fill(2, [
-    { name: 'Quiz', place: [5, 0], pages: [{ content: () => question }, { text: 'Geschafft' }] },
-    { name: 'Danach', place: [5, 1], pages: [{ text: 'Weiter' }] },
-  ]);
+/** Tom gets a path in which the second panel waits for 80 % of the first. Gives the ids of its units. */
+async function giveTest(test: number, next: number, column: number): Promise<number[]> {
   const unit = (id: number, panelId: number, conditionType?: 'test-pass') => ({
     id,
     name: 'Einheit',
@@ -164,7 +159,7 @@ it('opens the next unit once its test is passed, and counts the attempts before'
       ? [{ eventType: 'unit-unlock', targetId: -2, conditions: [{ conditionType, comparator: 'gte', percentage: 80 }] }]
       : [],
   });
-  const units = [unit(-1, quiz, 'test-pass'), unit(-2, next)];
+  const units = [unit(-1, test, 'test-pass'), unit(-2, next)];
   const body = { name: 'Mit Test', description: '', categories: [], actions: [], completion: { x: 0, y: 0 }, units };
   const person = await logIn(backend, 'Anna Berg');
   const { data } = (await person.ask('POST', 'core/learningpath/learning-path', body)).body as {
@@ -173,9 +168,20 @@ it('opens the next unit once its test is passed, and counts the attempts before'
   await done(
     anna
       .get(LearningPathAllocationService)
-      .createLearningPathAllocation({ gridId: 1, row: 6, column: 1, studentGuid: personId(101), learningPathId: data.id }),
+      .createLearningPathAllocation({ gridId: 1, row: 6, column, studentGuid: personId(101), learningPathId: data.id }),
   );
-  const unitIds = data.units.map(({ id }) => id);
+  return data.units.map(({ id }) => id);
+}
+
+it('opens the next unit once its test is passed, and counts the attempts before', async () => {
+  const question = {
+    multipleChoiceContent: { points: 2, hasMultipleCorrectAnswers: false, answers: [{ correct: true }, { correct: false }] },
+  };
+  const [quiz = 0, next = 0] = new BoardFiller(backend.store).fill(2, [
+    { name: 'Quiz', place: [5, 0], pages: [{ content: () => question }, { text: 'Geschafft' }] },
+    { name: 'Danach', place: [5, 1], pages: [{ text: 'Weiter' }] },
+  ]);
+  const unitIds = await giveTest(quiz, next, 1);
   const contentId = backend.store.records<StoredPages>('pages').get(quiz)!.pages[0]!.layoutContent.cells[0]!.content.id;
 
   const service = tom.get(LearningProgressService);
@@ -194,6 +200,39 @@ it('opens the next unit once its test is passed, and counts the attempts before'
     .records<{ id: string; cancelCount?: number }>('learning progress')
     .where('id', `${personId(101)} ${unitIds[0]}`);
   expect(known?.cancelCount).toBe(1);
+});
+
+it('opens what waits for answers in one’s own words once a teacher finds them good enough', async () => {
+  const { panels, pages } = new Boards(backend.store);
+  const [told] = panels.where('name', 'Erzählen');
+  const [link = 0, next = 0] = new BoardFiller(backend.store).fill(2, [{ name: 'Wochenende', place: [6, 0] }, { name: 'Danach', place: [6, 1], pages: [{}] }]); // prettier-ignore
+  panels.change(link, { linkedPanelId: told!.id });
+  const unitIds = [...(await giveTest(told!.id, next, 2)), ...(await giveTest(link, next, 3))];
+  const questions = pages.get(told!.id)!.pages.flatMap(({ layoutContent }) => {
+    const { id: contentId, openEndedQuestionContent: task } = layoutContent.cells[0]!.content;
+    return (task?.questions ?? []).map(({ id: questionGuid }) => ({ contentId, questionGuid }));
+  });
+  const [student, teacher] = [await logIn(backend, 'Tom Krause'), await logIn(backend, 'Anna Berg')];
+  const attempt = async (text: string, points?: number) => {
+    for (const sourcePanelId of [told!.id, link]) {
+      await done(tom.get(LearningProgressService).createSession(told!.id, sourcePanelId));
+      for (const [index] of pages.get(told!.id)!.pages.entries()) await done(tom.get(LearningProgressService).viewPage(index + 1));
+      await done(tom.get(LearningProgressService).completeSession());
+    }
+    const { id: panelLogId } = (await student.ask('POST', 'core/panel-logs', { panelId: told!.id })).body as { id: number };
+    const answers = questions.map((question) => ({ ...question, panelLogId, text }));
+    expect((await student.ask('POST', 'core/open-ended-question/guesses/multiple', answers)).status).toBe(204);
+    const { openEndedQuestionTextAnswers } = backend.store.records<PanelLogRecord>('panel logs').get(panelLogId)!;
+    if (points !== undefined)
+      for (const { id } of openEndedQuestionTextAnswers) await teacher.ask('PATCH', `core/open-ended-question/evaluate/${id}`, { points });
+    const units = await done(tom.get(LearningProgressService).getUnitProgresses(unitIds));
+    return units.map(({ viewedPercent, scorePercent, unlocked }) => `${viewedPercent} ${scorePercent} ${unlocked}`);
+  };
+  const notYet = ['100 0 true', '0 0 false', '100 0 true', '0 0 false'];
+  expect(await attempt('')).toEqual(notYet);
+  expect(await attempt('Ja')).toEqual(notYet);
+  expect(await attempt('Ja', 0)).toEqual(notYet);
+  expect(await attempt('Ich war am See.', 1)).toEqual(['100 100 true', '0 0 true', '100 100 true', '0 0 true']);
 });
 
 it('tells other systems once what somebody has done, and mails only those who have an address', async () => {

@@ -72,12 +72,12 @@ function path(id: number, units: (Partial<Unit> & { lines?: Line[] })[], isGiven
 }
 
 /** Opens a panel, sees pages and answers its question, each with 0 or 1 point. */
-function learn(panelId: number, places: number[], points: Record<number, number> = {}): void {
+function learn(panelId: number, places: number[], points: Record<number, number> = {}, shownPanelId = panelId): void {
   const progress = new LearningProgress(store);
-  const key = progress.open(student, panelId, panelId);
+  const key = progress.open(student, panelId, shownPanelId);
   if (!key) return;
   for (const place of places) progress.see(key, student, place);
-  for (const [place, gained] of Object.entries(points)) progress.answer(key, student, panelId * 10 + Number(place) - 1, gained);
+  for (const [place, gained] of Object.entries(points)) progress.answer(key, student, shownPanelId * 10 + Number(place) - 1, gained);
   progress.close(key, student);
 }
 
@@ -96,6 +96,36 @@ describe('a unit', () => {
     expect(states(units)).toEqual(['open 100', 'locked 0']);
     learn(1, [1, 2, 3], { 1: 1, 2: 1 });
     expect(states(units)).toEqual(['done 100', 'open 0']);
+  });
+
+  it.each([
+    { title: 'on another day', pages: ['', '?EVERY:WE'], linkedPanelId: undefined },
+    { title: 'where its tile is a link', pages: ['', '?'], linkedPanelId: 1 },
+  ])('of several contents isn’t passed by whoever failed in its quiz, also $title', ({ pages, linkedPanelId }) => {
+    panel(1, pages);
+    panel(2, ['']);
+    panel(3, []);
+    store.records<StoredPanel>('panels').change(3, { linkedPanelId });
+    const referenceId = linkedPanelId ? '3' : '1';
+    const units = path(1, [
+      { referenceId: '', lines: [[3, 'test-pass', 80]] },
+      { referenceId, referenceType: 'subpanel', parent: -1 },
+      { referenceId: '2', referenceType: 'subpanel', parent: -1 },
+      {},
+    ]);
+    const scores = () => of(units).map(({ scorePercent, unlocked }) => (unlocked ? scorePercent : 'locked'));
+    learn(Number(referenceId), [1, 2], { 2: 0 }, 1);
+    learn(2, [1]);
+    expect(scores()).toEqual([0, 0, 100, 'locked']);
+    vi.setSystemTime(new Date('2027-01-07T12:00:00+01:00'));
+    if (!linkedPanelId) learn(1, [1]);
+    expect(scores()).toEqual([0, 0, 100, 'locked']);
+    vi.setSystemTime(new Date('2027-01-13T12:00:00+01:00'));
+    learn(Number(referenceId), [2], { 2: 1 }, 1);
+    vi.setSystemTime(new Date('2027-01-14T12:00:00+01:00'));
+    expect(scores()).toEqual([100, 100, 100, 0]);
+    const [{ unitProgresses = [] } = {}] = new LearningProgress(store).ofParticipants(new LearningPaths(store).paths.get(1)!);
+    expect(unitProgresses.map(({ scorePercent }) => scorePercent)).toEqual([100, 100, undefined, undefined]);
   });
 
   it('that asks nothing is passed by whoever has seen it', () => {
@@ -170,14 +200,16 @@ describe('what is learned', () => {
   it('in a folder opens what waits for it', () => {
     panel(1, []);
     store.records('panels').change(1, { navigationGridId: 50 } as never);
-    for (const id of [2, 3]) {
-      panel(id, ['']);
-      store.records('panels').change(id, { parentGridId: 50, hasPageContent: true } as never);
-    }
+    panel(4, ['']);
+    store.records('panels').change(4, { hasPageContent: true } as never);
+    panel(2, ['']);
+    store.records('panels').change(2, { parentGridId: 50, hasPageContent: true } as never);
+    panel(3, []);
+    store.records('panels').change(3, { parentGridId: 50, linkedPanelId: 4 } as never);
     const units = path(1, [{ referenceId: '1', lines: [[2, 'view']] }, { referenceId: '1', referenceType: 'subfolder', parent: -1 }, {}]);
     learn(2, [1]);
     expect(states(units)).toEqual(['open 50', 'open 50', 'locked 0']);
-    learn(3, [1]);
+    learn(3, [1], {}, 4);
     expect(states(units)).toEqual(['done 100', 'done 100', 'open 0']);
     new LearningProgress(store).reset(student, units[1]!);
     expect(states(units)).toEqual(['open 0', 'open 0', 'locked 0']);

@@ -7,7 +7,8 @@ import type {
   LearningUnitEventRecord,
   LearningUnitRecord,
 } from '../../app/model/mappers/records/learning-path.record';
-import { Boards } from '../boards/boards';
+import type { PanelLogRecord } from '../../app/model/mappers/records/panel-log.record';
+import { Boards, type StoredPanel } from '../boards/boards';
 import { ShownPages } from '../boards/shown-pages';
 import { LearningPaths, type StoredPath } from './learning-paths';
 import { type Standing, daysSince, isMet, nothingDone, percentOf, sum, together } from './standing';
@@ -146,7 +147,7 @@ export class LearningProgress {
     const { shownPanelId } = session;
     this.sessions.change(session.id, { pages: [...new Set([...session.pages, place])] });
     const shown = this.shownPages.today(shownPanelId).map(({ number }) => number);
-    const isWithoutTasks = !this.protocols.attainablePoints(shownPanelId, []);
+    const isWithoutTasks = !this.protocols.bringsPoints(shownPanelId);
     this.note(session, ({ pages, viewedPercent, firstSeenAt, scorePercent = 0 }) => {
       const seen = [...new Set([...pages, shown[place - 1] ?? place])];
       const count = this.shownPages.isOneByChance(shownPanelId) ? 1 : shown.length;
@@ -167,9 +168,19 @@ export class LearningProgress {
     if (!session) return;
     const points = { ...session.points, [contentId]: gainedPoints };
     this.sessions.change(session.id, { points });
-    const attainable = this.protocols.attainablePoints(session.shownPanelId, Object.keys(points).map(Number));
-    const percent = percentOf(sum(Object.values(points)), attainable);
+    const { shownPanelId } = session;
+    const judged = this.protocols.attainablePoints(shownPanelId, Object.keys(points).map(Number));
+    const percent = percentOf(sum(Object.values(points)), judged + this.protocols.pointsFromTeachers(shownPanelId));
     this.note(session, ({ scorePercent = 0 }) => ({ scorePercent: Math.max(scorePercent, percent) }));
+  }
+
+  /** Teachers have read all that somebody wrote: only now it is known what his attempt has brought. */
+  evaluate({ participantId, panelId, gainedPoints, totalPoints }: PanelLogRecord): void {
+    const panelIds = [panelId, ...this.boards.panels.where('linkedPanelId', panelId).map(({ id }) => id)];
+    const unitIds = panelIds.flatMap((id) => this.openUnits(participantId, id)).map(({ id }) => id);
+    const seen = unitIds.filter((id) => this.stored(participantId, id).firstSeenAt);
+    const percent = percentOf(gainedPoints, totalPoints);
+    this.note({ personId: participantId, unitIds: seen }, ({ scorePercent = 0 }) => ({ scorePercent: Math.max(scorePercent, percent) }));
   }
 
   private session(key: string, personId: string): Session | undefined {
@@ -177,7 +188,10 @@ export class LearningProgress {
     return session?.personId === personId ? session : undefined;
   }
 
-  private note({ personId, unitIds }: Session, change: (known: StoredProgress) => Partial<StoredProgress>): void {
+  private note(
+    { personId, unitIds }: Pick<Session, 'personId' | 'unitIds'>,
+    change: (known: StoredProgress) => Partial<StoredProgress>,
+  ): void {
     for (const unitId of unitIds) {
       const known = this.stored(personId, unitId);
       this.progresses.put({ ...known, ...change(known) });
@@ -191,10 +205,16 @@ export class LearningProgress {
   private hasTasks(panelId: number): boolean {
     let isTest = this.panelsWithTasks.get(panelId);
     if (isTest === undefined) {
-      isTest = tasks.test(JSON.stringify(this.shownPages.today(panelId)));
+      const panel = this.boards.panels.get(panelId);
+      isTest = tasks.test(JSON.stringify(this.boards.pages.get((panel && this.shownPanel(panel)?.id) ?? panelId)));
       this.panelsWithTasks.set(panelId, isTest);
     }
     return isTest;
+  }
+
+  /** The one whose pages people see. */
+  private shownPanel(panel: StoredPanel): StoredPanel | undefined {
+    return panel.linkedPanelId ? this.boards.panels.get(panel.linkedPanelId) : panel;
   }
 
   /** What the person learns by seeing the panel: the same may stand in several units, and wait for others in some. */
@@ -348,7 +368,7 @@ export class LearningProgress {
   private panelsIn(folderId: number): number[] {
     const gridId = this.boards.panels.get(folderId)?.navigationGridId;
     const panels = gridId ? this.boards.gridsBelow(gridId).flatMap((id) => this.boards.panels.where('parentGridId', id)) : [];
-    return panels.filter(({ hasPageContent }) => hasPageContent).map(({ id }) => id);
+    return panels.filter((panel) => this.shownPanel(panel)?.hasPageContent).map(({ id }) => id);
   }
 
   /** Whether somebody may work in a unit: what leads there is done, and what contains it is open, too. */

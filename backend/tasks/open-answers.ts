@@ -28,23 +28,23 @@ export class OpenAnswers {
   }
 
   /** An answer that is sent once more, since nobody knew whether it had arrived, counts once. */
-  add({ questionGuid: questionId, panelLogId, contentId: contentReferenceId, text }: SentAnswer, asker: Asker): void {
+  add({ questionGuid: questionId, panelLogId, contentId: contentReferenceId, text }: SentAnswer, asker: Asker): PanelLogRecord {
     const log = this.protocols.own(panelLogId, asker);
-    if (log.openEndedQuestionTextAnswers.some((answer) => answer.questionId === questionId)) return;
+    if (log.openEndedQuestionTextAnswers.some((answer) => answer.questionId === questionId)) return log;
     const { id } = this.places.put({ id: this.places.nextId(), panelLogId });
     const answer = { id, questionId, contentReferenceId, panelLogId, text, points: text.trim() ? null : 0 };
-    this.keep(log, [...log.openEndedQuestionTextAnswers, answer]);
+    return this.keep(log, [...log.openEndedQuestionTextAnswers, answer]);
   }
 
   /** Refuses to replace what a colleague has given meanwhile. A grade that was sent in part can be sent once more. */
-  evaluate(id: number, points: number): void {
+  evaluate(id: number, points: number): PanelLogRecord {
     const log = found(this.logs.get(found(this.places.get(id)).panelLogId));
     const answers = log.openEndedQuestionTextAnswers;
     const answer = found(answers.find((each) => each.id === id));
     const isGraded = answers.every(({ contentReferenceId, points }) => contentReferenceId !== answer.contentReferenceId || points != null);
     if (isGraded && answer.text.trim() && answer.points !== points)
       throw new Refusal(409, 'Jemand hat diese Aufgabe inzwischen ausgewertet. Öffnen Sie die Ergebnisse bitte neu.');
-    this.keep(
+    return this.keep(
       log,
       answers.map((answer) => (answer.id === id ? { ...answer, points } : answer)),
     );
@@ -55,9 +55,9 @@ export class OpenAnswers {
   }
 
   /** A task's points can be reached once all its answers have been evaluated. */
-  private keep(log: PanelLogRecord, answers: OpenEndedQuestionTextAnswerRecord[]): void {
+  private keep(log: PanelLogRecord, answers: OpenEndedQuestionTextAnswerRecord[]): PanelLogRecord {
     const totalPoints = log.totalPoints - this.evaluatedPoints(log.openEndedQuestionTextAnswers) + this.evaluatedPoints(answers);
-    this.protocols.count({ ...log, totalPoints, openEndedQuestionTextAnswers: answers });
+    return this.protocols.count({ ...log, totalPoints, openEndedQuestionTextAnswers: answers });
   }
 
   private evaluatedPoints(answers: OpenEndedQuestionTextAnswerRecord[]): number {

@@ -1,5 +1,7 @@
 import type { CompositionContentRecord } from '../../app/model/mappers/records/composition-content.record';
+import type { ContentDescriptorRecord } from '../../app/model/mappers/records/content-descriptor.record';
 import type { PanelLogRecord } from '../../app/model/mappers/records/panel-log.record';
+import type { StoredPanel } from '../boards/boards';
 import { ShownPages } from '../boards/shown-pages';
 import type { Asker } from '../people/access';
 import { found } from '../store/refusal';
@@ -12,11 +14,13 @@ export class Protocols {
   private readonly logs;
   private readonly contents;
   private readonly shownPages;
+  private readonly panels;
 
   constructor(store: Store) {
     this.logs = store.records<PanelLogRecord>('panel logs');
     this.contents = store.records<CompositionContentRecord>('contents');
     this.shownPages = new ShownPages(store);
+    this.panels = store.records<StoredPanel>('panels');
   }
 
   start(panelId: number, { id: participantId }: Asker, startedAt = new Date()): Omit<PanelLogRecord, 'id'> {
@@ -46,11 +50,26 @@ export class Protocols {
    * @param answered contents: where chance shows one page only, it is known by its answer
    */
   attainablePoints(panelId: number, answered: readonly number[]): number {
-    const pages = this.shownPages.today(panelId).flatMap(({ page }) => page.layoutContent.cells[0]?.content ?? []);
-    const points = new Map(pages.map((content) => [content.id, sum(taskRules.map((rule) => pointsFor(rule, content)))]));
+    const pages = this.shownPages.today(panelId).flatMap(({ page }) => taskOn(page));
+    const points = new Map(pages.map((content) => [content.id, judgedPoints(content)]));
     if (!this.shownPages.isOneByChance(panelId)) return sum([...points.values()]);
     const shown = answered.find((id) => points.has(id));
     return shown === undefined ? Math.max(0, ...points.values()) : points.get(shown)!;
+  }
+
+  /** What teachers can give for answers on the pages of today. They only get to read what a protocol keeps. */
+  pointsFromTeachers(panelId: number): number {
+    if (!this.panels.get(panelId)?.settings.logActivity || this.shownPages.isOneByChance(panelId)) return 0;
+    return sum(this.shownPages.today(panelId).flatMap(({ page }) => taskOn(page).map(openPoints)));
+  }
+
+  /** Also what isn't asked today. */
+  bringsPoints(panelId: number): boolean {
+    const isKept = this.panels.get(panelId)?.settings.logActivity;
+    return this.shownPages
+      .ahead(panelId)
+      .flatMap(taskOn)
+      .some((content) => judgedPoints(content) > 0 || (isKept && openPoints(content) > 0));
   }
 
   /** Keeps an answer, if there is a protocol, and gives the solution. */
@@ -82,14 +101,14 @@ export class Protocols {
   }
 
   /** Stores a protocol with the points that its answers bring. */
-  count(log: PanelLogRecord): void {
+  count(log: PanelLogRecord): PanelLogRecord {
     const guesses = taskRules.flatMap((rule) => guessesOf(log, rule).map((guess) => ({ rule, guess })));
     const judged = guesses.map(({ rule, guess }) => this.gainedPoints(rule, guess));
     const gainedPoints = sum([...judged, ...log.openEndedQuestionTextAnswers.map(({ points }) => points ?? 0)]);
     const answered = guesses.map(({ guess }) => guess.contentReferenceId);
     const isOneByChance = answered.length > 0 && this.shownPages.isOneByChance(log.panelId);
     const totalPoints = isOneByChance ? this.attainablePoints(log.panelId, answered) : log.totalPoints;
-    this.logs.put({ ...log, gainedPoints, totalPoints, result: totalPoints ? (100 * gainedPoints) / totalPoints : 0 });
+    return this.logs.put({ ...log, gainedPoints, totalPoints, result: totalPoints ? (100 * gainedPoints) / totalPoints : 0 });
   }
 
   /** To anybody else there is no such protocol. */
@@ -108,6 +127,13 @@ export class Protocols {
     return task ? rule.gainedPoints(task, guess) : 0;
   }
 }
+
+function taskOn({ layoutContent }: ContentDescriptorRecord): CompositionContentRecord[] {
+  return layoutContent.cells.slice(0, 1).map(({ content }) => content);
+}
+
+const judgedPoints = (content: CompositionContentRecord) => sum(taskRules.map((rule) => pointsFor(rule, content)));
+const openPoints = ({ openEndedQuestionContent: task }: CompositionContentRecord) => task?.points ?? 0;
 
 function pointsFor(rule: TaskRule, content: CompositionContentRecord): number {
   const task = rule.taskIn(content);
