@@ -268,9 +268,11 @@ export class Boards {
     return this.grids.put({ ...source, id, meta: createdBy(asker) }).id;
   }
 
-  /** The pieces of other boards that a board shows. */
+  /** The pieces of other boards that a board shows. Where there is one already, it stays. */
   copyViews(from: number, to: number): void {
-    for (const entry of this.viewEntries.where('targetGridId', from))
+    const placeOf = ({ targetRow, targetColumn }: StoredViewEntry) => `${targetRow}/${targetColumn}`;
+    const taken = this.viewEntries.where('targetGridId', to).map(placeOf);
+    for (const entry of this.viewEntries.where('targetGridId', from).filter((each) => !taken.includes(placeOf(each))))
       this.viewEntries.put({ ...entry, id: this.viewEntries.nextId(), targetGridId: to });
   }
 

@@ -1,5 +1,6 @@
 import type { FastifyInstance } from 'fastify';
 import { Boards, newGrid, type StoredPanel } from '../boards/boards';
+import { LearningPaths } from '../learning/learning-paths';
 import { Rights } from '../people/rights';
 import { found } from '../store/refusal';
 import { fields, type Numbered, numbered } from '../store/schema';
@@ -14,6 +15,7 @@ interface StudentTemplate {
 /** Boards from which participants' home boards are made. */
 export function studentTemplateRoutes(core: FastifyInstance, { store }: Services): void {
   const boards = new Boards(store);
+  const { allocations } = new LearningPaths(store);
   const templates = store.records<StudentTemplate>('student templates');
   const byGrid = (gridId: number) => found(templates.where('gridId', gridId)[0]);
 
@@ -43,12 +45,13 @@ export function studentTemplateRoutes(core: FastifyInstance, { store }: Services
     async ({ params, body, asker }) => {
       const template = found(boards.grids.get(found(templates.get(params.id)).gridId));
       return store.transaction(() => {
-        // A new board looks like its template.
-        const { rows, columns, design, gridAccessibilitySettings } = template;
-        const asTemplate = () => ({ ...newGrid(boards.grids.nextId(), rows, columns, asker), design, gridAccessibilitySettings });
         const known = boards.grids.get(Number(body));
-        const home = known ?? boards.grids.put(asTemplate());
-        if (!known) boards.copyViews(template.id, home.id);
+        const isFilled = known && (boards.panels.where('parentGridId', known.id).length || allocations.where('gridId', known.id).length);
+        // A new board looks like its template, and so does one that was emptied for it.
+        const { rows, columns, design, gridAccessibilitySettings } = template;
+        const empty = newGrid(known?.id ?? boards.grids.nextId(), rows, columns, asker);
+        const home = isFilled ? known : boards.grids.put({ ...empty, design, gridAccessibilitySettings });
+        if (!isFilled) boards.copyViews(template.id, home.id);
         const rights = new Rights(store, asker);
         const mayRead = (panel: StoredPanel) => rights.may('Read', panel);
         const taken = boards.panels.where('parentGridId', home.id).map(({ row, column }) => `${row}/${column}`);
