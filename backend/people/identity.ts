@@ -14,7 +14,7 @@ const day = 24 * 60 * 60;
 /** What else people come for than to log in: the values of the request's `kc_action`. */
 export type IdentityAction = 'UPDATE_PROFILE' | 'UPDATE_PASSWORD';
 
-/** Shows the login page also for an action, once for each request. */
+/** Shows the login page also in place of somebody who may no longer log in, and for an action, once for each request. */
 function interactions() {
   const { base, Check, Prompt } = interactionPolicy;
   const policy = base();
@@ -22,6 +22,10 @@ function interactions() {
     const isKnown = ['UPDATE_PROFILE', 'UPDATE_PASSWORD'].includes(String(oidc.params?.['kc_action']));
     return isKnown && !oidc.result?.['action'] ? Check.REQUEST_PROMPT : Check.NO_NEED_TO_PROMPT;
   });
+  const isGone = new Check('account_gone', 'whoever was logged in is locked or deleted', ({ oidc }) =>
+    oidc.session?.accountId && !oidc.account ? Check.REQUEST_PROMPT : Check.NO_NEED_TO_PROMPT,
+  );
+  policy.get('login')!.checks.add(isGone);
   policy.add(new Prompt({ name: 'action', requestable: false }, isWaiting));
   return policy;
 }
@@ -100,8 +104,9 @@ export class Identity {
       loadExistingGrant: async ({ oidc }) => {
         const known = oidc.session?.grantIdFor(clientId);
         const accountId = oidc.session?.accountId;
-        if (known) return provider.Grant.find(known);
-        return accountId ? this.grant(accountId, 'openid profile email') : undefined;
+        // A visit prolongs the session, not what it was granted.
+        const granted = known && (await provider.Grant.find(known));
+        return granted || (accountId ? this.grant(accountId, 'openid profile email') : undefined);
       },
       renderError: (context, { error_description: reason }) => {
         if (context.path.endsWith('/logout')) context.body = `Die Abmeldung ist fehlgeschlagen: ${reason}`;

@@ -24,12 +24,15 @@ export class TestPerson {
   }
 }
 
-/** Logs in through the login page; the name is looked for among those it offers. */
-export async function logIn(backend: Backend, name: string): Promise<TestPerson> {
+/**
+ * Logs in through the login page; the name is looked for among those it offers.
+ *
+ * @param cookies of a browser in which somebody has logged in before: he still is, and sees no login page
+ */
+export async function logIn(backend: Backend, name: string, cookies = new Map<string, string>()): Promise<TestPerson> {
   const identity = `${backend.address}/realms/dadez/protocol/openid-connect`;
   const verifier = randomBytes(32).toString('base64url');
   const redirect_uri = `${backend.address}/menu/1`;
-  const cookies = new Map<string, string>();
   const visit = async (address: string, form?: URLSearchParams) => {
     const response = await fetch(new URL(address, backend.address), {
       method: form ? 'POST' : 'GET',
@@ -53,16 +56,27 @@ export async function logIn(backend: Backend, name: string): Promise<TestPerson>
     code_challenge: createHash('sha256').update(verifier).digest('base64url'),
     code_challenge_method: 'S256',
   });
-  const { next: loginPage } = await visit(`${identity}/auth?${query}`);
-  const page = await (await visit(loginPage)).response.text();
-  const card = page.split('<li>').find((text) => text.includes(name));
-  const person = /value="([^"]+)"/.exec(card ?? '')?.[1];
-  if (!person) throw new Error(`The login page doesn't offer ${name}`);
-  let { next } = await visit(loginPage, new URLSearchParams({ person }));
-  while (next && !next.startsWith(redirect_uri)) ({ next } = await visit(next));
+  let { next } = await visit(`${identity}/auth?${query}`);
+  if (!next.startsWith(redirect_uri)) {
+    const page = await (await visit(next)).response.text();
+    const card = page.split('<li>').find((text) => text.includes(name));
+    const person = /value="([^"]+)"/.exec(card ?? '')?.[1];
+    if (!person) throw new Error(`The login page doesn't offer ${name}`);
+    ({ next } = await visit(next, new URLSearchParams({ person })));
+  }
+  while (!next.startsWith(redirect_uri)) {
+    const { response, next: following } = await visit(next);
+    next = following || (await visit(...formIn(await response.text()))).next;
+  }
   const code = new URL(next).searchParams.get('code') ?? '';
   const tokens = await redeem(backend, { grant_type: 'authorization_code', code, code_verifier: verifier, redirect_uri });
   return new TestPerson(backend, tokens);
+}
+
+/** One that sends itself: it logs out whoever was here before. */
+function formIn(page: string): [address: string, form: URLSearchParams] {
+  const fields = [...page.matchAll(/name="(\w+)" value="([^"]*)"/g)].map(([, name = '', value = '']) => [name, value]);
+  return [/action="([^"]+)"/.exec(page)?.[1] ?? '', new URLSearchParams(fields)];
 }
 
 export async function redeem(backend: Backend, form: Record<string, string>): Promise<TestPerson['tokens']> {
