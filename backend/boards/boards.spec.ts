@@ -2,6 +2,7 @@ import { describe, expect, it } from 'vitest';
 import type { PolicyRuleRecord } from '../../app/model/mappers/records/policy-rule.record';
 import { ClickView, clicksAt, timesOf } from '../../app/admin/statistics/click-times';
 import type { ClickFrequency } from '../../app/core/resources/administration/terminal-records';
+import type { CalendarRecord } from '../../app/model/mappers/records/calendar.record';
 import type { GridAnswer } from '../../app/model/mappers/records/grid.record';
 import type { PanelLogRecord } from '../../app/model/mappers/records/panel-log.record';
 import { Approval, Inheritance } from '../../app/model/options/policy-enums';
@@ -14,6 +15,7 @@ import { startTestBackend } from '../testing/test-backend';
 import type { Exercise } from '../exercises/exercise';
 import { Boards, newGrid, newPanel as emptyPanel, type StoredPanel } from './boards';
 import { Clicks, type StoredClicks } from './clicks';
+import type { PanelPackage } from './panel-packages';
 
 const backend = await startTestBackend();
 const anna = await logIn(backend, 'Anna Berg');
@@ -146,6 +148,34 @@ describe('panels', () => {
     expect(panels.get(id)!.attachments).toHaveLength(1);
     expect(surveys.all()).toEqual(ownSurveys);
   });
+});
+
+it.each([
+  { title: 'on the same machine', machine: undefined, outside: { pieces: 5, links: ['Zähne putzen'] } },
+  { title: 'elsewhere what it can lead to there', machine: 'another', outside: { pieces: 0, links: [] } },
+])('takes a board with its calendars, links and pieces of other boards out of a package again, $title', async ({ machine, outside }) => {
+  const { panels, viewEntries, ownRecords } = new Boards(backend.store);
+  const calendars = backend.store.records<CalendarRecord>('calendars');
+  const headers = { authorization: `Bearer ${anna.tokens.access_token}` };
+  const [day] = panels.where('name', 'Mein Tag');
+  const answer = await fetch(`${backend.address}/core/panels/${day!.id}/data?includeAll=true`, { headers });
+  const packed = (await answer.json()) as PanelPackage;
+  const form = new FormData();
+  form.set('file', new Blob([JSON.stringify({ ...packed, machine: machine ?? packed.machine })]), 'Mein Tag.ksp');
+  const { name, ...house } = calendars.all()[0]!;
+  if (machine) calendars.put({ ...house, name: 'Ganz anders', createdAt: '' }); // the same number, by chance
+  const id = await newPanel(machine ? 4 : 5);
+  expect((await fetch(`${backend.address}/core/panels/${id}/data`, { method: 'PUT', headers, body: form })).status).toBe(200);
+
+  const gridId = panels.get(id)!.navigationGridId!;
+  const tiles = panels.where('parentGridId', gridId);
+  const shown = tiles.flatMap(
+    ({ calendarViewId }) => ownRecords.calendarView(calendarViewId ?? 0)?.calendars.map((each) => each.name) ?? [],
+  );
+  expect(shown).toEqual([name, name]);
+  const links = tiles.flatMap(({ linkedPanelId }) => panels.get(linkedPanelId ?? 0)?.name ?? []);
+  expect({ pieces: viewEntries.where('targetGridId', gridId).length, links }).toEqual(outside);
+  calendars.put({ ...house, name });
 });
 
 it('gives a copied panel all for itself: whatever is changed there stays as it was with the original', async () => {
@@ -308,14 +338,16 @@ it('copies a board with its rights, views and links, and leaves what others link
   const elsewhere = await newPanel(3);
   panels.change(elsewhere, { linkedPanelId: drinks });
   rules.put({ ...rules.all()[0]!, id: rules.nextId(), actions: ['Read', 'Update'], target: { panelId: thirst } });
-  viewEntries.put({ ...viewEntries.all()[0]!, id: viewEntries.nextId(), targetGridId: gridId });
+  for (const sourceGridId of [drinksGridId, 1])
+    viewEntries.put({ ...viewEntries.all()[0]!, id: viewEntries.nextId(), targetGridId: gridId, targetRow: sourceGridId, sourceGridId });
 
   const { body } = await anna.ask('POST', 'core/panels/copy', { ...place(1, 9), includeAll: true, sourcePanelId: top });
   const copyGridId = (body as { data: { navigationGridId: number } }).data.navigationGridId;
   const [drinksCopy, thirstCopy] = panels.where('parentGridId', copyGridId);
   expect(thirstCopy?.linkedPanelId).toBe(drinksCopy?.id);
   expect(rules.all().filter(({ target }) => target.panelId === thirstCopy?.id)).toMatchObject([{ actions: ['Read'] }]);
-  expect(viewEntries.where('targetGridId', copyGridId)).toHaveLength(1);
+  const shown = viewEntries.where('targetGridId', copyGridId).map(({ sourceGridId }) => sourceGridId);
+  expect(shown).toEqual([drinksCopy!.navigationGridId, 1]);
 
   await anna.ask('DELETE', `core/panels/${top}`);
   expect((await anna.ask('GET', `core/grids/${drinksGridId}`)).status).toBe(200);

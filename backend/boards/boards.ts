@@ -111,7 +111,7 @@ export class Boards {
   private readonly formerStarts;
   private readonly clicks;
   private readonly learningPaths;
-  private readonly rules;
+  readonly rules;
 
   constructor(store: Store) {
     this.grids = store.records<StoredGrid>('grids');
@@ -232,62 +232,12 @@ export class Boards {
     if (navigationGridId && navigationGridId !== next) this.grids.change(navigationGridId, { wasLeft: true });
   }
 
-  /**
-   * @param includeBoards copies the boards behind the panel, too
-   * @param mayRead leaves out what lies there and isn't for whoever copies
-   * @param copies of boards that were made already, by the original's id: boards may lead in a circle
-   */
-  copyPanel(
-    source: StoredPanel,
-    place: Pick<StoredPanel, 'parentGridId' | 'row' | 'column'>,
-    includeBoards: boolean,
-    asker: Asker,
-    mayRead: (panel: StoredPanel) => boolean,
-    copies = new Map<number, number>(),
-  ): StoredPanel {
-    const id = this.panels.nextId();
-    const copy = this.ownRecords.ofPanel(source, id);
-    const pages = this.pages.get(source.id);
-    const attached = { from: source.attachments, to: copy.attachments };
-    if (pages) this.pages.put({ id, pages: this.ownRecords.ofPages(pages.pages, attached) });
-    const board = includeBoards && source.navigationGridId ? this.grids.get(source.navigationGridId) : undefined;
-    const navigationGridId = board && (copies.get(board.id) ?? this.copyGrid(board, asker, mayRead, copies));
-    // Else those would see the copy from whom the panel is hidden. Who may change it follows from its new place.
-    for (const rule of this.rules.all().filter(({ target, actions }) => target.panelId === source.id && actions.includes('Read')))
-      this.rules.put({ ...rule, id: this.rules.nextId(), actions: ['Read'], target: { panelId: id } });
-    // Put into its board last: a copy into one of its own boards would otherwise copy itself without end.
-    return this.panels.put({ ...copy, ...place, id, navigationGridId, meta: createdBy(asker) });
-  }
-
-  private copyGrid(source: StoredGrid, asker: Asker, mayRead: (panel: StoredPanel) => boolean, copies: Map<number, number>): number {
-    const id = this.grids.nextId();
-    copies.set(source.id, id);
-    for (const panel of this.panels.where('parentGridId', source.id).filter(mayRead))
-      this.copyPanel(panel, { parentGridId: id, row: panel.row, column: panel.column }, true, asker, mayRead, copies);
-    this.copyViews(source.id, id);
-    return this.grids.put({ ...source, id, meta: createdBy(asker) }).id;
-  }
-
-  /** The pieces of other boards that a board shows. Where there is one already, it stays. */
-  copyViews(from: number, to: number): void {
+  /** Pieces of other boards, for a board to show. Where it has one already, that stays. */
+  addViews(views: readonly StoredViewEntry[], gridId: number): void {
     const placeOf = ({ targetRow, targetColumn }: StoredViewEntry) => `${targetRow}/${targetColumn}`;
-    const taken = this.viewEntries.where('targetGridId', to).map(placeOf);
-    for (const entry of this.viewEntries.where('targetGridId', from).filter((each) => !taken.includes(placeOf(each))))
-      this.viewEntries.put({ ...entry, id: this.viewEntries.nextId(), targetGridId: to });
-  }
-
-  /**
-   * Once all is copied, links among what was copied lead to the copies.
-   * @param copies of boards, by the original's id
-   */
-  relink(copies: ReadonlyMap<number, number>): void {
-    for (const gridId of copies.values())
-      for (const panel of this.panels.where('parentGridId', gridId)) {
-        const linked = panel.linkedPanelId ? this.panels.get(panel.linkedPanelId) : undefined;
-        const beside = linked ? this.panels.where('parentGridId', copies.get(linked.parentGridId) ?? 0) : [];
-        const copy = beside.find(({ row, column }) => row === linked?.row && column === linked.column);
-        if (copy) this.panels.put({ ...panel, linkedPanelId: copy.id });
-      }
+    const taken = this.viewEntries.where('targetGridId', gridId).map(placeOf);
+    for (const view of views.filter((each) => !taken.includes(placeOf(each))))
+      this.viewEntries.put({ ...view, id: this.viewEntries.nextId(), targetGridId: gridId });
   }
 
   gridPanel(stored: StoredPanel): GridPanelRecord {

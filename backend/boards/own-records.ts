@@ -1,18 +1,23 @@
 import { randomUUID } from 'node:crypto';
 import { isDeepStrictEqual } from 'node:util';
-import type { CalendarViewRecord } from '../../app/model/mappers/records/calendar.record';
+import type { CalendarRecord, CalendarViewRecord } from '../../app/model/mappers/records/calendar.record';
 import type { CompositionContentRecord } from '../../app/model/mappers/records/composition-content.record';
 import type { ContentDescriptorRecord } from '../../app/model/mappers/records/content-descriptor.record';
 import type { AudioContentRecord } from '../../app/model/mappers/records/media.record';
 import type { AttachmentRecord } from '../../app/model/mappers/records/panel.record';
 import type { Exercise } from '../exercises/exercise';
-import type { Records, Store } from '../store/store';
-import type { StoredPanel } from './boards';
+import type { Store } from '../store/store';
 
 /** A sound that is stored by itself, such as the one behind a panel's pages. */
 export interface StoredAudio {
   id: number;
   content: AudioContentRecord;
+}
+
+/** With its calendars, which belong to all who use them. */
+export interface PackedCalendarView {
+  view: CalendarViewRecord;
+  calendars: CalendarRecord[];
 }
 
 /**
@@ -22,6 +27,7 @@ export interface StoredAudio {
 export class OwnRecords {
   readonly audios;
   private readonly calendarViews;
+  private readonly calendars;
   private readonly attachments;
   private readonly exercises;
   private readonly contents;
@@ -29,20 +35,10 @@ export class OwnRecords {
   constructor(store: Store) {
     this.audios = store.records<StoredAudio>('audio contents');
     this.calendarViews = store.records<CalendarViewRecord>('calendar views');
+    this.calendars = store.records<CalendarRecord>('calendars');
     this.attachments = store.records<{ id: number; panelId: number }>('attachments');
     this.exercises = store.records<Exercise>('exercises');
     this.contents = store.records<CompositionContentRecord>('contents');
-  }
-
-  /** @param panelId of the copy */
-  ofPanel<T extends Pick<StoredPanel, 'settings' | 'attachments' | 'calendarViewId'>>(source: T, panelId: number): T {
-    const { settings, attachments, calendarViewId } = source;
-    return {
-      ...source,
-      settings: settings.backgroundAudio ? { ...settings, backgroundAudio: copyOf(this.audios, settings.backgroundAudio) } : settings,
-      attachments: this.ofAttachments(attachments, panelId),
-      calendarViewId: calendarViewId && copyOf(this.calendarViews, calendarViewId),
-    };
   }
 
   /** In the same order. */
@@ -51,6 +47,23 @@ export class OwnRecords {
       ...attachment,
       id: this.attachments.put({ id: this.attachments.nextId(), panelId }).id,
     }));
+  }
+
+  calendarView(id: number): PackedCalendarView | undefined {
+    const view = this.calendarViews.get(id);
+    return view && { view, calendars: [view.calendarId, ...view.additionalCalendarIds].flatMap((each) => this.calendars.get(each) ?? []) };
+  }
+
+  /** Gives its id. On another machine its calendars have other ids, or are missing: then their events stayed behind. */
+  ofCalendarView({ view, calendars }: PackedCalendarView): number {
+    const ownId = (id: number) => {
+      const calendar = calendars.find((each) => each.id === id);
+      if (!calendar || this.calendars.get(id)?.createdAt === calendar.createdAt) return id;
+      return (this.calendars.where('name', calendar.name)[0] ?? this.calendars.put({ ...calendar, id: this.calendars.nextId() })).id;
+    };
+    const additionalCalendarIds = view.additionalCalendarIds.map(ownId);
+    return this.calendarViews.put({ ...view, id: this.calendarViews.nextId(), calendarId: ownId(view.calendarId), additionalCalendarIds })
+      .id;
   }
 
   exercisesOf(pages: readonly ContentDescriptorRecord[]): Exercise[] {
@@ -100,10 +113,4 @@ function withOwnLinks(content: CompositionContentRecord, attachmentIds: Readonly
     JSON.stringify(content),
     (key, value: unknown) => (key === 'attachmentId' && attachmentIds.get(value as number)) || value,
   ) as CompositionContentRecord;
-}
-
-/** What is gone has no copy. */
-function copyOf<T extends { id: number }>(records: Records<T>, id: number): number {
-  const source = records.get(id);
-  return source ? records.put({ ...source, id: records.nextId() }).id : id;
 }

@@ -9,6 +9,7 @@ import type { GridAnswer } from '../../app/model/mappers/records/grid.record';
 import type { CalendarRecurrenceRule } from '../../app/model/calendars/calendar-recurrence-rule';
 import type { Asker } from '../people/access';
 import { Boards, knownGrids, newGrid } from '../boards/boards';
+import { copyPanel } from '../boards/panel-packages';
 import { createdBy } from '../boards/history';
 import { atTimeOf, dayOf, fallsOn, localDayOf, weekdayOf } from '../calendars/recurrence';
 import { refuseUnless, Rights } from '../people/rights';
@@ -238,7 +239,7 @@ function seriesRoutes(core: FastifyInstance, diary: Diary): void {
     const { id: recurrenceRuleId } = rules.put({
       ...rule,
       id: rules.nextId(),
-      panelId: tile ? boards.copyPanel(tile, tile, true, asker, () => true).id : rule.panelId,
+      panelId: tile ? copyPanel(boards, tile, tile, true, asker, () => true).id : rule.panelId,
       seriesId: seriesOf(rule),
       endDate: atTimeOf(day - 1, ''),
     });

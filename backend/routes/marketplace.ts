@@ -2,7 +2,7 @@ import type { FastifyInstance } from 'fastify';
 import type { MarketplaceCategoryRecord } from '../../app/model/mappers/records/marketplace.record';
 import { searchFor } from '../../app/model/texts/comparing';
 import { Boards, knownGrids, newPanel } from '../boards/boards';
-import { readPackage, unpackPanel } from '../boards/panel-packages';
+import { Copies, readPackage, relink, unpackPanel } from '../boards/panel-packages';
 import type { StoredFile } from '../media/files';
 import { type ListRules, pagedList } from '../store/paged-list';
 import { found, Refusal } from '../store/refusal';
@@ -58,7 +58,9 @@ export function marketplaceRoutes(core: FastifyInstance, { store }: Services): v
     const place = { parentGridId: knownGrids.calendarPanels, row: 0, column: 0 };
     return store.transaction(() => {
       const target = newPanel({ ...place, id: boards.panels.nextId() }, request.asker);
-      unpackPanel(boards, packed, target);
+      const copies = new Copies();
+      unpackPanel(boards, packed, target, copies);
+      relink(boards, copies, () => false);
       return target.id;
     });
   });

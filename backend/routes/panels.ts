@@ -5,6 +5,7 @@ import { searchFor } from '../../app/model/texts/comparing';
 import { type Asker, isStaff } from '../people/access';
 import { Boards, knownGrids, newGrid, newPanel, type StoredPanel } from '../boards/boards';
 import { pageShape, storePages } from '../boards/contents';
+import { copyPanel } from '../boards/panel-packages';
 import { receiveFile } from '../media/files';
 import type { Person } from '../people/people';
 import { privateBoards } from '../people/private-boards';
@@ -151,9 +152,7 @@ function placeRoutes(core: FastifyInstance, { store }: Services): void {
       rights.demandOnBoard('Create', parentGridId);
       const place = { parentGridId, row, column };
       return store.transaction(() => {
-        const copies = new Map<number, number>();
-        const copied = boards.copyPanel(source, place, includeAll, asker, readableBy(store, asker), copies);
-        boards.relink(copies);
+        const copied = copyPanel(boards, source, place, includeAll, asker, readableBy(store, asker));
         // There it is new, however old the original.
         const { createdAt } = copied.meta.createInformation;
         return boards.panelAnswer(found(panels.change(copied.id, { lastSignificantChange: createdAt })), asker);

@@ -1,5 +1,6 @@
 import type { FastifyInstance } from 'fastify';
 import { Boards, newGrid, type StoredPanel } from '../boards/boards';
+import { Copies, copyPanel, relink } from '../boards/panel-packages';
 import { LearningPaths } from '../learning/learning-paths';
 import { Rights } from '../people/rights';
 import { found } from '../store/refusal';
@@ -51,18 +52,20 @@ export function studentTemplateRoutes(core: FastifyInstance, { store }: Services
         const { rows, columns, design, gridAccessibilitySettings } = template;
         const empty = newGrid(known?.id ?? boards.grids.nextId(), rows, columns, asker);
         const home = isFilled ? known : boards.grids.put({ ...empty, design, gridAccessibilitySettings });
-        if (!isFilled) boards.copyViews(template.id, home.id);
+        if (!isFilled) boards.addViews(boards.viewEntries.where('targetGridId', template.id), home.id);
         const rights = new Rights(store, asker);
         const mayRead = (panel: StoredPanel) => rights.may('Read', panel);
-        const taken = boards.panels.where('parentGridId', home.id).map(({ row, column }) => `${row}/${column}`);
+        const taken = boards.panels.where('parentGridId', home.id);
         // What leads back to the template's board leads to the participant's.
-        const copies = new Map([[template.id, home.id]]);
+        const copies = new Copies();
+        copies.grids.set(template.id, home.id);
         for (const panel of boards.panels.where('parentGridId', template.id)) {
           const { row, column } = panel;
-          if (taken.includes(`${row}/${column}`)) continue;
-          boards.copyPanel(panel, { parentGridId: home.id, row, column }, true, asker, mayRead, copies);
+          const own = taken.find((each) => each.row === row && each.column === column);
+          if (own) copies.panels.set(panel.id, own.id);
+          else copyPanel(boards, panel, { parentGridId: home.id, row, column }, true, asker, mayRead, copies);
         }
-        boards.relink(copies);
+        relink(boards, copies);
         return home.id;
       });
     },
