@@ -27,14 +27,16 @@ export function listRoutes(core: FastifyInstance, { store }: Services): void {
   const entries = store.records<StoredEntry>('list entries');
   const groups = store.records<StoredGroup>('list groups');
 
-  const empty = (id: number) => {
-    for (const entry of entries.where('listId', id)) entries.remove(entry.id);
-  };
+  /** @param before Only entries from earlier; milliseconds since 1970. */
+  const empty = (id: number, before = Infinity) =>
+    store.transaction(() => {
+      for (const entry of entries.where('listId', id)) if (!(Date.parse(entry.createdAt) >= before)) entries.remove(entry.id);
+    });
   /** Lists that were due to empty themselves do so when they are next looked at. */
   const current = (list: StoredList): StoredList => {
     const due = lastDue(list, Date.now());
     if (!due || due <= list.emptiedAt) return list;
-    for (const entry of entries.where('listId', list.id)) if (Date.parse(entry.createdAt) < due) entries.remove(entry.id);
+    empty(list.id, due);
     return lists.put({ ...list, emptiedAt: due });
   };
   const answer = (list: StoredList): ListRecord => {
@@ -95,7 +97,7 @@ export function listRoutes(core: FastifyInstance, { store }: Services): void {
 }
 
 /** Expressions are "second minute hour * * weekdays"; where it is another day then, the weekdays follow. */
-function hoursLater(expression: string | undefined, hours: number): string | undefined {
+export function hoursLater(expression: string | undefined, hours: number): string | undefined {
   if (!expression) return expression;
   const [second, minute, hour, day, month, weekdays] = expression.split(' ');
   const later = Number(hour) + hours;

@@ -1,10 +1,13 @@
 import { readdirSync, rmSync, statSync } from 'node:fs';
 import { join } from 'node:path';
+import type { CalendarViewRecord } from '../../app/model/mappers/records/calendar.record';
 import { newPanelSettings, type StoredPanel } from '../boards/boards';
 import type { StoredClicks } from '../boards/clicks';
+import { localOffset } from '../calendars/recurrence';
 import type { StoredProgress } from '../learning/learning-progress';
 import { forgetAssignments } from '../people/people';
 import { terminalViewer } from '../people/terminal';
+import { hoursLater } from '../routes/lists';
 import type { Store } from './store';
 
 /**
@@ -20,6 +23,8 @@ export const upgrades: ((store: Store) => void)[] = [
   forgetAssignments,
   noteWhereTouchesLed,
   nameTerminals,
+  keepListTimesLocally,
+  separateCalendarViews,
 ];
 
 /** A full disk left them behind. Speech and small pictures are made anew when their file is missing. */
@@ -64,4 +69,26 @@ function noteWhereTouchesLed(store: Store): void {
 function nameTerminals(store: Store): void {
   const answers = store.records<{ id: number; personId: string; role: string }>('survey answers');
   for (const answer of answers.where('personId', terminalViewer.id)) answers.put({ ...answer, role: 'Terminal' });
+}
+
+/** Their times were stored as universal time, and are meant as they were shown. */
+function keepListTimesLocally(store: Store): void {
+  // Folders from then on have them right.
+  const { filledAt = '' } = store.records<{ id: string; filledAt?: string }>('facts').get('world') ?? {};
+  if (filledAt > '2027-01-01T20:13') return;
+  const lists = store.records<{ id: number; cronExpression?: string }>('lists');
+  for (const list of lists.all())
+    if (list.cronExpression) lists.put({ ...list, cronExpression: hoursLater(list.cronExpression, localOffset(Date.now())) });
+}
+
+/** Copied panels shared that of the original: whoever removed or changed it did so for both. */
+function separateCalendarViews(store: Store): void {
+  const views = store.records<CalendarViewRecord>('calendar views');
+  const taken = new Set<number>();
+  for (const panels of [store.records<StoredPanel>('panels'), store.records<StoredPanel>('deleted panels')])
+    for (const panel of panels.all()) {
+      const view = panel.calendarViewId ? views.get(panel.calendarViewId) : undefined;
+      if (view && taken.has(view.id)) panels.put({ ...panel, calendarViewId: views.put({ ...view, id: views.nextId() }).id });
+      else if (view) taken.add(view.id);
+    }
 }
