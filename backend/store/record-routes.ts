@@ -93,8 +93,10 @@ class RecordRoutes<T extends { id: number }> {
   remove(before?: (record: T, asker: Asker) => void): this {
     this.scope.delete<Numbered>(`${this.path}/:id`, { schema: numbered }, async ({ params, asker }) => {
       const record = this.changeable(params.id, asker);
-      before?.(record, asker);
-      this.records.remove(record.id);
+      this.records.transaction(() => {
+        before?.(record, asker);
+        this.records.remove(record.id);
+      });
     });
     return this;
   }

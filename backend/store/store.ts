@@ -69,6 +69,7 @@ export class Store {
       kind,
       () => this.digests.get(kind),
       (text) => this.writtenMeanwhile.forEach((written) => written.push(text)),
+      (work) => this.transaction(work),
     );
   }
 
@@ -110,14 +111,24 @@ export class Store {
     return statement;
   }
 
-  /** All changes of the work are kept, or none when it throws. The work must not wait for anything. */
+  /**
+   * All changes of the work are kept, or none when it throws. The work must not wait for anything. A transaction within another
+   * one is a part of it.
+   */
   transaction<T>(work: () => T): T {
+    if (this.database.inTransaction) return work();
+    const before = this.changeCount();
     try {
       return this.database.transaction(work)();
     } catch (error) {
-      for (const digest of this.digests.values()) digest.forget();
+      // Whoever was refused has changed nothing, as a rule; to read all anew takes a while.
+      if (this.changeCount() > before) for (const digest of this.digests.values()) digest.forget();
       throw error;
     }
+  }
+
+  private changeCount(): number {
+    return (this.prepared('SELECT total_changes() AS count').get() as { count: number }).count;
   }
 
   close(): void {
@@ -132,6 +143,8 @@ export class Records<T extends { id: Id }> {
     private readonly kind: string,
     private readonly digest: () => Pick<Digest<T, { id: Id }>, 'put' | 'remove'> | undefined,
     private readonly noteText: (text: StoredText) => void,
+    /** As that of the store. */
+    readonly transaction: (work: () => void) => void,
   ) {}
 
   get(id: Id): T | undefined {
