@@ -211,6 +211,15 @@ it('gives a copied panel all for itself: whatever is changed there stays as it w
   expect(belongingsOf(id)).toEqual(before);
 });
 
+it('keeps a page as a template with the exercise that it has', async () => {
+  const exercises = backend.store.records<Exercise>('exercises');
+  const before = exercises.ids();
+  const { id: panelId } = new Boards(backend.store).pages.holding('pages', '"h5pTaskContent":{')[0]!;
+  const template = { index: 0, panelId, isShared: true, name: 'Rätsel' };
+  expect((await anna.ask('POST', 'core/templates/pages', template)).status).toBe(200);
+  expect(exercises.ids()).toEqual(before);
+});
+
 describe('clicks and rules', () => {
   it('keeps the pages of a panel from who may not read it', async () => {
     const secret = backend.store.records<StoredPanel>('panels').where('name', 'Geheim: Oskars Feier')[0]?.id;

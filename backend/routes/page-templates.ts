@@ -40,7 +40,7 @@ export function pageTemplateRoutes(core: FastifyInstance, { store }: Services): 
       { index: 'integer', panelId: 'integer', isShared: 'boolean', name: 'string' },
       ({ index, panelId, isShared, name }: { index: number; panelId: number; isShared: boolean; name: string }, asker) => {
         new Rights(store, asker).demand('Read', found(boards.panels.get(panelId)));
-        const [page] = boards.ownRecords.ofPages([found(boards.pages.get(panelId)?.pages[index])]);
+        const page = found(boards.pages.get(panelId)?.pages[index]);
         return { name, isShared, page, meta: createdBy(asker) };
       },
     )
