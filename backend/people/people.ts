@@ -9,7 +9,7 @@ export interface Person extends UserRecord {
   kind: 'user' | 'student';
 }
 
-export function fullName({ firstName, lastName }: Person): string {
+export function fullName({ firstName, lastName }: Pick<Person, 'firstName' | 'lastName'>): string {
   return `${firstName} ${lastName}`.trim();
 }
 

@@ -4,6 +4,7 @@ import type { UserCreateRequest, UserUpdateRequest } from '../../app/model/mappe
 import { type PasswordPolicy, validatePassword } from '../../app/core/resources/people/password-policy';
 import type { RoleRecord } from '../../app/model/users/user-details';
 import type { CardRequest } from '../../app/core/resources/people/user-management.service';
+import { LearningPaths } from '../learning/learning-paths';
 import { cardDocument, issueCard, qrPicture, revokeCard } from '../people/login-cards';
 import { entrustedPerson, forgetAssignments, newPerson, type Person, personSeenBy } from '../people/people';
 import { rememberBoard } from '../people/private-boards';
@@ -137,12 +138,12 @@ function personRoutes(core: FastifyInstance, registry: Registry, kind: Person['k
     const person = changeable(request);
     const { email, ...values } = request.body;
     refuseTakenName(values.username, person.id);
-    rememberBoard(store, person);
     // What a request leaves out is unset.
     const unset = { picturePath: null, studentTemplateId: null, externalId: null, jumpToActivePage: null, enableDynamicMode: null };
     // What has requests of its own stays, whatever was sent.
     const { id, kind, roles, groups, rights, cardVersion, hasQrLogin } = person;
-    people.put({ ...person, ...unset, ...values, id, kind, roles, groups, rights, cardVersion, hasQrLogin, eMail: email ?? null });
+    const own = { id, kind, roles, groups, rights, cardVersion, hasQrLogin };
+    rememberBoard(store, person, people.put({ ...person, ...unset, ...values, ...own, eMail: email ?? null }));
   });
 }
 
@@ -204,6 +205,7 @@ function loginRoutes(core: FastifyInstance, registry: Registry, path: string, se
 /** What participants lack. */
 function userRoutes(core: FastifyInstance, registry: Registry, services: Services): void {
   const { store, people, refuseWeakPassword, changeable } = registry;
+  const { allocations } = new LearningPaths(store);
   core.post<OfPerson & { Body: { password?: string } | null }>('/admin/users/:id/qr-login', async (request, reply) => {
     const person = changeable(request);
     if (request.body?.password) refuseWeakPassword(person, request.body.password);
@@ -217,6 +219,7 @@ function userRoutes(core: FastifyInstance, registry: Registry, services: Service
       rememberBoard(store, person);
       revokeCard(store, person);
       people.remove(person.id);
+      for (const { id } of allocations.where('studentGuid', person.id)) allocations.remove(id);
       forgetAssignments(store);
     });
   });
@@ -265,8 +268,7 @@ function groupRoutes(core: FastifyInstance, registry: Registry, kind: Person['ki
   core.put<OfPerson & { Body: GroupRequest }>(`${path}/:id`, body, async (request) => {
     const group = ownGroup(request.params.id);
     store.transaction(() => {
-      rememberBoard(store, group);
-      groups.put({ ...group, ...values(request.body) });
+      rememberBoard(store, group, groups.put({ ...group, ...values(request.body) }));
       for (const person of membersOf(group.id)) people.put({ ...person, groups: groupReferences(person.groups.map(({ id }) => id)) });
     });
   });

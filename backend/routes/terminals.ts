@@ -46,8 +46,8 @@ export function administrationRoutes(admin: FastifyInstance, services: Services)
   });
   admin.put<OfTerminal & { Body: Terminal }>('/devices/:id', { schema: { body: values } }, async ({ params, body, asker }) => {
     const { name, description, location, rootGridId, rootGridRedirectTimeOut } = body;
-    rememberBoard(store, found(terminals.get(params.id)));
-    found(terminals.change(params.id, { name, description, location, rootGridId, rootGridRedirectTimeOut }));
+    const known = found(terminals.get(params.id));
+    rememberBoard(store, known, terminals.put({ ...known, name, description, location, rootGridId, rootGridRedirectTimeOut }));
     noteEvent(store, params.id, 'InformationChanged', asker);
   });
   admin.put<OfTerminal & { Body: Terminal }>(
