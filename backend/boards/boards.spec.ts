@@ -12,6 +12,7 @@ import { FileUsage } from '../media/file-usage';
 import type { StoredFile } from '../media/files';
 import { logIn, type TestPerson } from '../testing/person';
 import { startTestBackend } from '../testing/test-backend';
+import { personId } from '../world/people';
 import type { Exercise } from '../exercises/exercise';
 import { Boards, newGrid, newPanel as emptyPanel, type StoredPanel } from './boards';
 import { Clicks, type StoredClicks } from './clicks';
@@ -59,7 +60,17 @@ describe('panels', () => {
     const gridId = String((board.body as { data: { id: number } }).data.id);
     // Whoever still stands there puts nothing where nobody finds it.
     const lost = { parentGridId: Number(gridId), row: 0, column: 0 };
-    expect((await anna.ask('POST', 'core/panels', lost)).status).toBe(404);
+    const path = { ...lost, gridId: Number(gridId), studentGuid: personId(101), learningPathId: 1 };
+    const view = { sourceGridId: 1, targetGridId: Number(gridId), targetRow: 0, targetColumn: 0 };
+    const size = { rows: 3, cols: 3, editingRows: 0, editingColumns: 0, gridAccessibilitySettings: {} };
+    for (const [method, address, sent] of [
+      ['POST', 'panels', lost],
+      ['POST', 'learningpath/learning-path-allocation', path],
+      ['POST', 'grid-view-entries', view],
+      ['PUT', `grids/${gridId}`, size],
+      ['PUT', `grids/${gridId}/grid-design`, { templateId: 1, gridBackground: {} }],
+    ] as const)
+      expect([address, (await anna.ask(method, `core/${address}`, sent)).status]).toEqual([address, 404]);
     const { body: history } = await anna.ask('GET', `core/history/panel/${id}`);
     expect(history).toMatchObject([
       { action: 'navigationgrid', changes: [{ field: 'NavigationGridId', oldValue: gridId, newValue: null }] },
@@ -75,7 +86,7 @@ describe('panels', () => {
     const openBoard = async () => (await anna.ask('GET', `core/grids/${gridId}`)).status;
     expect(await openBoard()).toBe(404);
     // Where somebody once began, staff find it by his name.
-    rememberBoard(backend.store, { id: 'somebody', rootGridId: Number(gridId) });
+    rememberBoard(backend.store, { id: 'somebody', name: 'Mona', rootGridId: Number(gridId) });
     expect(await openBoard()).toBe(200);
     expect((await anna.ask('PUT', `core/panels/${id}/restore`)).status).toBe(200);
   });
@@ -128,9 +139,13 @@ describe('panels', () => {
     expect(files.filter(({ id }) => !records.get(id))).toEqual([]);
     expect(files.map((file) => file.id)).toContain(musicOf(1).content.file);
     expect([musicOf(id).content, musicOf(id).id === musicOf(1).id]).toEqual([musicOf(1).content, false]);
-    const broken = new FormData();
-    broken.set('file', new Blob(['{"format":"dadez panel","panel":{},"pages":[]}']), 'Kaputt.ksp');
-    expect((await unpack(broken)).status).toBe(400);
+    const whole = JSON.parse(await packed.text()) as PanelPackage;
+    const nameless = { ...whole.named!.surveys[0], meta: undefined };
+    for (const part of [{ panel: {} }, { named: { surveys: [nameless], lists: [] } }, { calendar: { view: {}, calendars: [] } }]) {
+      const broken = new FormData();
+      broken.set('file', new Blob([JSON.stringify({ ...whole, ...part })]), 'Kaputt.ksp');
+      expect((await unpack(broken)).status).toBe(400);
+    }
 
     const { body: source } = await anna.ask('GET', 'core/panels/1');
     const { body: copy } = await anna.ask('GET', `core/panels/${id}`);

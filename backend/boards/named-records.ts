@@ -31,8 +31,12 @@ export interface NamedRecords {
 
 const part = { id: 'integer', content: 'object' } as const;
 const questions = { type: 'array', items: fields({ ...part, answerOptions: { type: 'array', items: fields(part) } }) };
+const meta = fields({ createInformation: fields({ createdAt: 'string' }) });
 export const namedRecordsShape = fields({
-  surveys: { type: 'array', items: fields({ id: 'integer', name: 'string', waitingTime: 'number', displayStyle: 'string', questions }) },
+  surveys: {
+    type: 'array',
+    items: fields({ id: 'integer', name: 'string', waitingTime: 'number', displayStyle: 'string', questions, meta }),
+  },
   lists: { type: 'array', items: fields({ id: 'integer', name: 'string', enabled: 'boolean', logOutAllowed: 'boolean' }) },
 });
 

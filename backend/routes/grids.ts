@@ -59,7 +59,7 @@ export function gridRoutes(core: FastifyInstance, { store }: Services): void {
     { schema: { ...numbered, body: sizes } },
     async ({ params, body, asker }) => {
       const { cols: columns, rows, editingRows, editingColumns, gridAccessibilitySettings } = body;
-      const grid = found(grids.get(params.id));
+      const grid = boards.reachable(params.id);
       grids.put({ ...grid, rows, columns, editingRows, editingColumns, gridAccessibilitySettings, meta: editedBy(asker, grid.meta) });
     },
   );
@@ -69,14 +69,14 @@ export function gridRoutes(core: FastifyInstance, { store }: Services): void {
     '/grids/:id/grid-design',
     { schema: { ...numbered, body: design } },
     async ({ params, body, asker }) => {
-      const grid = found(grids.get(params.id));
+      const grid = boards.reachable(params.id);
       const { templateId, gridBackground, verticalGridBackground } = withFileIds(body, ['url']);
       grids.put({ ...grid, design: { templateId, gridBackground, verticalGridBackground }, meta: editedBy(asker, grid.meta) });
     },
   );
   core.get<Numbered>('/grids/:id/grid-design', { schema: numbered }, async ({ params }) => found(boards.design(params.id)));
   core.delete<Numbered>('/grids/:id/grid-design', { schema: numbered }, async ({ params }) => {
-    grids.put({ ...found(grids.get(params.id)), design: undefined });
+    grids.put({ ...boards.reachable(params.id), design: undefined });
   });
 
   const entry = { sourceGridId: 'integer', targetGridId: 'integer', targetRow: 'integer', targetColumn: 'integer' } as const;
@@ -84,6 +84,7 @@ export function gridRoutes(core: FastifyInstance, { store }: Services): void {
     new Rights(store, asker).mayOnBoard('UpdateGridSettings', targetGridId);
   recordRoutes(core, '/grid-view-entries', viewEntries, { mayChange })
     .create(entry, (body: Omit<StoredViewEntry, 'id'>, asker) => {
+      boards.reachable(body.targetGridId);
       const rights = new Rights(store, asker);
       rights.demandOnBoard('Read', body.sourceGridId);
       rights.demandOnBoard('UpdateGridSettings', body.targetGridId);

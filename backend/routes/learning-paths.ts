@@ -7,6 +7,7 @@ import type {
 import type { LearningPathRequest } from '../../app/model/mappers/records/learning-path.record';
 import type { QuestionContentRecord, QuestionContentRequest } from '../../app/model/mappers/records/media.record';
 import type { CertificationTemplateAnswer } from '../../app/model/mappers/records/template.record';
+import { Boards } from '../boards/boards';
 import { withFileIds } from '../boards/contents';
 import { createdBy, editedBy } from '../boards/history';
 import { fillDocument, isDocument } from '../learning/certificates';
@@ -23,6 +24,7 @@ type StoredCertificate = CertificationTemplateAnswer['data'] & Pick<Certificatio
 
 /** Learning paths, their categories, and their tiles on the boards of participants. */
 export function learningPathRoutes(core: FastifyInstance, { store }: Services): void {
+  const boards = new Boards(store);
   const learningPaths = new LearningPaths(store);
   const { paths, categories, allocations } = learningPaths;
   const answer = (path: StoredPath, asker: Asker) => learningPaths.answer(path, asker);
@@ -96,7 +98,10 @@ export function learningPathRoutes(core: FastifyInstance, { store }: Services): 
     });
 
   const place = { gridId: 'integer', row: 'integer', column: 'integer' } as const;
-  const demandRoom = (gridId: number, asker: Asker) => new Rights(store, asker).demandOnBoard('Create', gridId);
+  const demandRoom = (gridId: number, asker: Asker) => {
+    boards.reachable(gridId);
+    new Rights(store, asker).demandOnBoard('Create', gridId);
+  };
   recordRoutes(core, '/learningpath/learning-path-allocation', allocations, {
     answer: (allocation, asker): LearningPathAllocationAnswer => ({
       data: found(learningPaths.allocationRecord(allocation, asker)),
