@@ -33,6 +33,7 @@ test('staff make an exercise in the H5P editor and change it, and participants s
   // The page's keys are quiet behind the dialog.
   await fields.getByLabel('Richtig').first().press('Delete');
   await expectAccessible(page);
+  await fields.getByRole('button', { name: 'Frage hinzufügen' }).click(); // by mistake
   await button(dialog, 'Übernehmen').click();
   await expect(dialog).toBeHidden();
   expect(await page.evaluate(() => Object.keys(window).filter((name) => /H5P|jQuery/i.test(name)))).toEqual([]);

@@ -28,7 +28,8 @@ window.H5PEditor = {
     const libraries = fetch(H5PEditor.getAjaxUrl('libraries', { language: H5PEditor.contentLanguage })).then((answer) => answer.json());
     this.getContent = async (done, failed) => {
       const { title, questions } = frame.contentWindow.readFields();
-      const isComplete = title && questions.every(({ question, answers }) => question && answers.some(({ correct }) => correct));
+      const isComplete =
+        title && questions.length && questions.every(({ question, answers }) => question && answers.some(({ correct }) => correct));
       if (!isComplete) return failed('missing-fields');
       const find = (await libraries).find.bind(await libraries);
       const choice = find((name) => name.startsWith('Dadez.Choice'));

@@ -31,16 +31,19 @@ window.drawFields = (title, questions) => {
   document.body.replaceChildren(field('Titel', 'title', title), ...drawn, more);
 };
 
+/** Without the questions and answers that nobody has filled in. */
 window.readFields = () => ({
   title: document.querySelector('.title').value,
-  questions: [...document.querySelectorAll('fieldset')].map((place) => ({
-    question: place.querySelector('.question').value,
-    answers: [...place.querySelectorAll('.answer')]
-      .map((row) => ({
-        ...known.get(row),
-        text: row.querySelector('.text').value,
-        correct: row.querySelector('.correct').checked,
-      }))
-      .filter(({ text }) => text),
-  })),
+  questions: [...document.querySelectorAll('fieldset')]
+    .map((place) => ({
+      question: place.querySelector('.question').value,
+      answers: [...place.querySelectorAll('.answer')]
+        .map((row) => ({
+          ...known.get(row),
+          text: row.querySelector('.text').value,
+          correct: row.querySelector('.correct').checked,
+        }))
+        .filter(({ text }) => text),
+    }))
+    .filter(({ question, answers }) => question || answers.length),
 });
