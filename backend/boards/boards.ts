@@ -208,6 +208,16 @@ export class Boards {
     return seen;
   }
 
+  /** A board and all from which panels lead there, by whatever way. */
+  gridsLeadingTo(gridId: number, seen = [gridId]): number[] {
+    for (const { parentGridId: above } of this.panels.where('navigationGridId', gridId)) {
+      if (seen.includes(above)) continue;
+      seen.push(above);
+      this.gridsLeadingTo(above, seen);
+    }
+    return seen;
+  }
+
   /** A board's own design, or the nearest one above it. */
   design(gridId: number): GridDesignRecord | undefined {
     for (const id of [gridId, ...this.gridsAbove(gridId)]) {

@@ -219,12 +219,18 @@ export class LearningProgress {
 
   /** What the person learns by seeing the panel: the same may stand in several units, and wait for others in some. */
   private openUnits(personId: string, panelId: number): Part[] {
+    const { panels, panelDigests } = this.boards;
+    const around = this.boards.gridsLeadingTo(panels.get(panelId)?.parentGridId ?? 0);
+    const isInFolder = (folderId: string) => around.includes(panelDigests.get(Number(folderId))?.navigationGridId ?? -1);
+    const contentsOf = (unit: LearningUnitRecord): Part[] => {
+      if (unit.referenceType !== 'subfolder') return [unit];
+      return isInFolder(unit.referenceId) ? this.partsOf(unit) : []; // to open all folders of a house takes a while
+    };
     return [...this.pathsOf(personId)].flatMap((path) =>
       path.units
         .filter(({ referenceType }) => referenceType !== 'learningpath')
         .flatMap((unit) => {
-          const contents: Part[] = unit.referenceType === 'subfolder' ? this.partsOf(unit) : [unit];
-          const learned = contents.filter(({ referenceId }) => referenceId === String(panelId));
+          const learned = contentsOf(unit).filter(({ referenceId }) => referenceId === String(panelId));
           return learned.length && this.isUnlocked(personId, { path, unit }) ? learned : [];
         }),
     );
