@@ -45,6 +45,7 @@ describe('login', () => {
       .all()
       .find(({ firstName }) => firstName === 'Tom') as Person;
     const link = issueCard(backend, tom);
+    expect(link).toContain(otherOrigin); // where people open the application
     const [userGuid, username, iv, key] = new URL(link).hash.slice(1).split('.');
     const showCard = () => teacher.ask('POST', 'core/login', { userGuid, username, iv, key });
 

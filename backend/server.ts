@@ -81,6 +81,8 @@ export interface Services {
   readonly identity: Identity;
   /** Without a final slash. */
   readonly address: string;
+  /** Where people open the application: while it is developed, at another port. */
+  readonly pageAddress: string;
   readonly dailySpeechLimit: number;
 }
 
@@ -148,13 +150,21 @@ export async function startBackend({
   const store = new Store(dataFolder);
   fillWorld(store, terminalPin);
 
-  const server = fastify({ forceCloseConnections: true, bodyLimit: 64 * 1024 * 1024, routerOptions: { maxParamLength: 500 } });
+  const server = fastify({
+    forceCloseConnections: true,
+    bodyLimit: 64 * 1024 * 1024,
+    routerOptions: { maxParamLength: 500 },
+    http: { maxHeaderSize: 256 * 1024 }, // addresses may name all participants of a house
+  });
   let identity: Identity | undefined;
   const services: Services = {
     store,
     dailySpeechLimit,
     get address() {
       return `http://localhost:${(server.server.address() as AddressInfo).port}`;
+    },
+    get pageAddress() {
+      return otherOrigins[0] ?? this.address;
     },
     get identity() {
       return (identity ??= new Identity(store, this.address, [this.address, ...otherOrigins], tokenLifetime));
@@ -277,7 +287,7 @@ function contentPolicy(others: string, hasStrictPages: boolean): string {
 /** The built application, and the page for each of its own addresses. */
 async function application(server: FastifyInstance, services: Services, hasStrictPages: boolean): Promise<void> {
   server.get('/assets/appsettings.json', () => {
-    const { address } = services;
+    const { address, pageAddress } = services;
     return {
       coreUrl: `${address}/core/`,
       adminUrl: `${address}/admin/`,
@@ -287,7 +297,7 @@ async function application(server: FastifyInstance, services: Services, hasStric
       localProxyUrl: `${address}/proxy/`,
       keycloakUrl: `${address}/`,
       keycloakRealm: 'dadez',
-      qrLoginUrl: `${address}/qr-login`,
+      qrLoginUrl: `${pageAddress}/qr-login`,
       marketplaceUrl: `${address}/marketplace/`,
       videoPlatformUrl: `${siteAddress(services)}/`,
       mapTilesUrl: `${siteAddress(services)}/map/`,

@@ -33,7 +33,7 @@ const cards = (store: Store) => store.records<LoginCard>('login cards');
 const hashOf = ({ iv, key }: CardCredentials) => createHash('sha256').update(`${iv}.${key}`).digest('hex');
 
 /** Makes a person's only valid card; gives the link that stands on it. */
-export function issueCard({ store, address }: Pick<Services, 'store' | 'address'>, person: Person): string {
+export function issueCard({ store, pageAddress }: Pick<Services, 'store' | 'pageAddress'>, person: Person): string {
   // Points part the values in the link.
   if (person.username.includes('.'))
     throw new Refusal(400, `Der Benutzername „${person.username}“ enthält einen Punkt. Damit ist keine Karte möglich.`);
@@ -46,7 +46,7 @@ export function issueCard({ store, address }: Pick<Services, 'store' | 'address'
   endCardLogins(store, person.id);
   cards(store).put({ id: person.id, hash: hashOf(credentials) });
   store.records<Person>('people').put({ ...person, hasQrLogin: true, cardVersion: person.cardVersion + 1 });
-  return `${address}/qr-login#${Object.values(credentials).join('.')}`;
+  return `${pageAddress}/qr-login#${Object.values(credentials).join('.')}`;
 }
 
 export function revokeCard(store: Store, person: Person): void {

@@ -1,4 +1,5 @@
 import { expect, it } from 'vitest';
+import { LearningPaths } from '../learning/learning-paths';
 import { cardOwner, issueCard } from '../people/login-cards';
 import type { Person } from '../people/people';
 import { logIn, redeem } from '../testing/person';
@@ -73,6 +74,29 @@ it('has whoever looks after a group look after its new members, and after nobody
   await karim.ask('DELETE', `core/admin/student-groups/${groupId}`);
   expect(miriam().assignedStudentIds).not.toContain(lea);
   expect(miriam().assignedGroupIds).not.toContain(groupId);
+});
+
+it('keeps the board of a participant who is gone under his name, and none of his learning paths on the boards of others', async () => {
+  const { body: board } = (await karim.ask('POST', 'core/grids', { rows: 2, columns: 3 })) as { body: { data: { id: number } } };
+  const sent = { ...newcomer, username: 'udo', firstName: 'Udo', rootGridId: board.data.id };
+  const { id } = (await karim.ask('POST', 'core/admin/students', sent)).body as Person;
+  const { allocations } = new LearningPaths(backend.store);
+  const before = allocations.all();
+  const path = { gridId: 1, row: 7, column: 0, studentGuid: id, learningPathId: 1 };
+  expect((await karim.ask('POST', 'core/learningpath/learning-path-allocation', path)).status).toBe(200);
+  // Whose start board stays has left none.
+  await karim.ask('PUT', `core/admin/students/${id}`, { ...sent, firstName: 'Udo Jan' });
+  expect(backend.store.records('left boards').get(board.data.id)).toBeUndefined();
+
+  await karim.ask('DELETE', `core/admin/users/${id}/remove`);
+  const boards = (await karim.ask('GET', 'core/panels/names')).body as { name: string; navigationGridId?: number }[];
+  expect(boards.find(({ navigationGridId }) => navigationGridId === board.data.id)?.name).toBe('Udo Jan Wolf');
+  expect(allocations.all()).toEqual(before);
+});
+
+it('answers about all participants of a large house at once', async () => {
+  const users = Array.from({ length: 1500 }, () => `users=${tom}`).join('&');
+  expect((await karim.ask('GET', `core/panel-logs?${users}`)).status).toBe(200);
 });
 
 it('lets a participant log in with his printed card also after his user name was corrected', () => {

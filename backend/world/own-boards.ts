@@ -80,7 +80,7 @@ export function fillOwnBoards(store: Store): void {
   filler.connect();
 
   // Cards can be printed anew at any time; nobody has these.
-  for (const person of people.where('kind', 'student')) issueCard({ store, address: '' }, person);
+  for (const person of people.where('kind', 'student')) issueCard({ store, pageAddress: '' }, person);
 
   const configs = accessibilityConfigs(store);
   const usual = configs.of('');
