@@ -380,6 +380,15 @@ it('copies a board with its rights, views and links, and leaves what others link
   expect(panels.where('parentGridId', gridId).map(({ id }) => id)).toEqual([drinks]);
 });
 
+it('hides a copy from whom the original is hidden, also where boards lead in a circle', async () => {
+  const { panels, rules } = new Boards(backend.store);
+  const { id } = panels.where('name', 'Weiter im Kreis')[0]!;
+  rules.put({ ...rules.all()[0]!, id: rules.nextId(), actions: ['Read'], target: { panelId: id } });
+  await anna.ask('POST', 'core/panels/copy', { parentGridId: 1, row: 9, column: 8, includeAll: true, sourcePanelId: id });
+  const copies = panels.where('name', 'Weiter im Kreis').slice(1);
+  expect(copies.map((copy) => rules.all().filter(({ target }) => target.panelId === copy.id).length)).toEqual([1, 1]);
+});
+
 it('keeps a board of which another one shows a piece, and names that one before its panel goes', async () => {
   const { panels, deletedPanels, viewEntries } = new Boards(backend.store);
   const [plan] = panels.where('name', 'Wochenplan');

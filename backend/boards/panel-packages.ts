@@ -40,10 +40,10 @@ export interface PanelPackage {
   machine?: string;
 }
 
-/** The ids of originals with those of their copies. */
+/** The ids of originals with those of their copies. Where boards lead in a circle, a panel may be copied twice. */
 export class Copies {
   readonly grids = new Map<number, number>();
-  readonly panels = new Map<number, number>();
+  readonly panels: [original: number, copy: number][] = [];
 }
 
 /**
@@ -98,7 +98,7 @@ export function unpackPanel(boards: Boards, packed: PanelPackage, target: Stored
   const { name, panelContentDescriptors, settings, hasPageContent, panelAction, linkedPanelId = target.linkedPanelId } = panel;
   const { ownRecords } = boards;
   const grid = board && boards.grids.put({ ...board.grid, id: boards.grids.nextId(), meta: target.meta });
-  if (packed.id) copies.panels.set(packed.id, target.id);
+  if (packed.id) copies.panels.push([packed.id, target.id]);
   if (grid && board.id) copies.grids.set(board.id, grid.id);
   const navigationGridId = grid?.id ?? copies.grids.get(panel.navigationGridId ?? 0) ?? target.navigationGridId;
   boards.leaveBoardOf(target, navigationGridId);
@@ -140,13 +140,13 @@ export function copyPanel(
   together?: Copies,
 ): StoredPanel {
   const copies = together ?? new Copies();
-  const before = copies.panels.size;
+  const before = copies.panels.length;
   const packed = packPanel(boards, source, includeBoards, mayRead, new Set(copies.grids.keys()));
   const place = { id: boards.panels.nextId(), parentGridId, row, column };
   const { lastSignificantChange } = source;
   unpackPanel(boards, packed, { ...newPanel(place, asker), lastSignificantChange }, copies);
   const rules = boards.rules.all().filter(({ actions }) => actions.includes('Read'));
-  for (const [from, panelId] of [...copies.panels].slice(before))
+  for (const [from, panelId] of copies.panels.slice(before))
     // Else those would see the copy from whom the panel is hidden. Who may change it follows from its new place.
     for (const rule of rules.filter(({ target }) => target.panelId === from))
       boards.rules.put({ ...rule, id: boards.rules.nextId(), actions: ['Read'], target: { panelId } });
@@ -164,10 +164,11 @@ export function relink(
   { grids, panels }: Copies,
   isThere: (place: { panel?: number; grid?: number }) => boolean = () => true,
 ): void {
-  for (const id of panels.values()) {
+  const copyOf = new Map(panels);
+  for (const [, id] of panels) {
     const { linkedPanelId: panel } = boards.panels.get(id)!;
     if (!panel) continue;
-    const linked = panels.get(panel) ?? (isThere({ panel }) ? panel : null);
+    const linked = copyOf.get(panel) ?? (isThere({ panel }) ? panel : null);
     boards.panels.change(id, { linkedPanelId: linked === id ? null : linked }); // it may have taken the other's place
   }
   for (const id of grids.values())

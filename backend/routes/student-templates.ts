@@ -62,7 +62,7 @@ export function studentTemplateRoutes(core: FastifyInstance, { store }: Services
         for (const panel of boards.panels.where('parentGridId', template.id)) {
           const { row, column } = panel;
           const own = taken.find((each) => each.row === row && each.column === column);
-          if (own) copies.panels.set(panel.id, own.id);
+          if (own) copies.panels.push([panel.id, own.id]);
           else copyPanel(boards, panel, { parentGridId: home.id, row, column }, true, asker, mayRead, copies);
         }
         relink(boards, copies);
