@@ -404,22 +404,27 @@ it('keeps a board of which another one shows a piece, and names that one before 
   expect(panels.where('parentGridId', gridId)).toEqual(dishes);
 });
 
-it('removes boards for good that only need each other', () => {
-  const { grids, panels, deletedPanels, viewEntries } = new Boards(backend.store);
+it('removes boards for good that only need each other, and keeps one as long as another shows a piece of it', () => {
+  const boards = new Boards(backend.store);
+  const { grids, panels, deletedPanels, viewEntries } = boards;
   const asker = { id: '', name: '', roles: [], groups: [] };
   const board = () => grids.put(newGrid(grids.nextId(), 1, 2, asker)).id;
   const tile = (parentGridId: number, more: Partial<StoredPanel> = {}) =>
     panels.put({ ...emptyPanel({ id: panels.nextId(), parentGridId, row: 0, column: 0 }, asker), ...more }).id;
-  const [top, first, second] = [board(), board(), board()];
+  const [top, first, second, shown] = [board(), board(), board(), board()];
   const firstTile = tile(top, { navigationGridId: first });
   const secondTile = tile(top, { navigationGridId: second, linkedPanelId: firstTile });
   panels.change(firstTile, { linkedPanelId: secondTile });
   const view = { ...viewEntries.all()[0]!, sourceGridId: second, targetGridId: first };
   viewEntries.put({ ...view, id: viewEntries.nextId() });
-  const inside = [tile(first), tile(second)];
+  const inside = [tile(first, { navigationGridId: shown }), tile(second)];
+  const piece = viewEntries.put({ ...view, id: viewEntries.nextId(), sourceGridId: shown, targetGridId: 1 });
   const deleted = deletedPanels.put({ ...panels.get(firstTile)!, id: panels.nextId(), parentGridId: 1, navigationGridId: top });
   grids.change(top, { wasLeft: true });
   new FileUsage(backend.store).removePanel(deleted);
   expect([firstTile, secondTile, ...inside].filter((id) => panels.get(id))).toEqual([]);
   expect(viewEntries.where('sourceGridId', second)).toEqual([]);
+  expect(boards.isLeft(shown)).toBe(false);
+  viewEntries.remove(piece.id);
+  expect(boards.isLeft(shown)).toBe(true);
 });

@@ -119,6 +119,7 @@ export class FileUsage {
       for (const each of [panel, ...behind.filter((each) => !isLinked(each))]) {
         for (const id of [...this.filesOf(each), ...idsIn(JSON.stringify(pages.get(each.id) ?? {}))]) this.doubtful.add(id);
         for (const records of [deletedPanels, panels, pages]) records.remove(each.id);
+        this.boards.leaveBoardOf(each); // it may have to stay for another one that shows it
       }
       for (const gridId of boards) for (const { id } of viewEntries.where('targetGridId', gridId)) viewEntries.remove(id);
     });
