@@ -33,7 +33,8 @@ export class Rights {
   private readonly inherited = new Map<number, PolicyRuleRecord[]>();
   /** By board: the panel that leads there. */
   private readonly leading = new Map<number, Place | undefined>();
-  private hidden?: StoredPanel[];
+  /** As they stand in the text of panels that are hidden. */
+  private hiddenIds?: ReadonlySet<string>;
 
   constructor(
     private readonly store: Store,
@@ -74,24 +75,24 @@ export class Rights {
   /** Contents outlive their pages, so that results can be shown with them. Copied panels share theirs. */
   mayReadContent(id: number): boolean {
     const { panels, deletedPanels, pages } = this.boards;
-    const isOn = ({ id: panelId, panelContentDescriptors }: StoredPanel) =>
-      JSON.stringify([panelContentDescriptors, pages.get(panelId)]).includes(`"id":${id},`);
-    if (!this.hiddenPanels().some(isOn)) return true;
-    const withPages = pages.holding('pages', `"id":${id},`).flatMap((each) => panels.get(each.id) ?? deletedPanels.get(each.id) ?? []);
-    const showing = [...withPages, ...panels.holding('panelContentDescriptors', `"id":${id},`)];
+    const text = `"id":${id},`;
+    if (!(this.hiddenIds ??= this.idsOnHiddenPanels()).has(text)) return true;
+    const withPages = pages.holding('pages', text).flatMap((each) => panels.get(each.id) ?? deletedPanels.get(each.id) ?? []);
+    const showing = [...withPages, ...panels.holding('panelContentDescriptors', text)];
     return showing.length === 0 || showing.some((panel) => this.may('Read', panel));
   }
 
-  /** They have a rule, or lie behind a panel that has one. */
-  private hiddenPanels(): StoredPanel[] {
-    if (this.hidden) return this.hidden;
-    const { panels, deletedPanels } = this.boards;
+  /** Hidden are panels that have a rule, or lie behind one that has. */
+  private idsOnHiddenPanels(): ReadonlySet<string> {
+    const { panels, deletedPanels, pages } = this.boards;
     const ruled = this.rules
       .filter(({ actions }) => actions.includes('Read'))
       .flatMap(({ target: { panelId = 0 } }) => panels.get(panelId ?? 0) ?? deletedPanels.get(panelId ?? 0) ?? []);
     const behind = new Set(ruled.flatMap(({ navigationGridId: id }) => (id ? this.boards.gridsBelow(id) : [])));
     const within = [...behind].flatMap((id) => [...panels.where('parentGridId', id), ...deletedPanels.where('parentGridId', id)]);
-    return (this.hidden = [...ruled, ...within].filter((panel) => !this.may('Read', panel)));
+    const hidden = [...ruled, ...within].filter((panel) => !this.may('Read', panel));
+    const texts = hidden.map(({ id, panelContentDescriptors }) => JSON.stringify([panelContentDescriptors, pages.get(id)]));
+    return new Set(texts.flatMap((text) => text.match(/"id":\d+,/g) ?? []));
   }
 
   /** Refuses what isn't allowed. */
