@@ -112,13 +112,7 @@ export class CalendarDialogComponent {
       },
     },
   );
-  /** None for a new calendar. */
-  private readonly record = this.calendar && this.sharedRecord(this.calendar);
-  private readonly newRecord = new NewRecord<Pick<Calendar, 'name'>, Calendar, Calendar>(
-    () => this.calendarService.getCalendars(),
-    ({ name }) => this.calendarService.createCalendar(name),
-    (made, { name }) => this.calendarService.updateCalendar(made.id, name, made.showTimeInPanelText).pipe(map(() => ({ ...made, name }))),
-  );
+  private readonly record = this.calendar ? this.sharedRecord(this.calendar) : this.newRecord();
   /** What stands in the form, as it was stored or given up. */
   private kept = this.written();
 
@@ -131,6 +125,15 @@ export class CalendarDialogComponent {
     return panelOf(weekday, this.calendar?.dayPanels);
   }
 
+  private newRecord(): NewRecord<Pick<Calendar, 'name'>, Calendar, Calendar> {
+    const service = this.calendarService;
+    return new NewRecord(
+      () => service.getCalendars(),
+      ({ name }) => service.createCalendar(name),
+      (made, { name }) => service.updateCalendar(made.id, name, made.showTimeInPanelText).pipe(map(() => ({ ...made, name }))),
+    );
+  }
+
   private sharedRecord({ id, name, showTimeInPanelText }: Calendar): SharedRecord<CalendarFields> {
     const write = (changed: CalendarFields) => this.calendarService.updateCalendar(id, changed.name, changed.showTimeInPanelText);
     return new SharedRecord(this.dialogs, { name, showTimeInPanelText }, () => this.calendarService.getCalendarById(id), write);
@@ -139,7 +142,7 @@ export class CalendarDialogComponent {
   /** Gives the new calendar. */
   private save(): Observable<Calendar | false> {
     const name = this.calendarName();
-    if (!this.record) return this.newRecord.save({ name });
+    if (this.record instanceof NewRecord) return this.record.save({ name });
     return this.record.save({ name, showTimeInPanelText: this.timeInPanelText() }).pipe(map(() => false));
   }
 

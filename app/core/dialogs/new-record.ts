@@ -1,37 +1,52 @@
-import { type Observable, map, switchMap, tap } from 'rxjs';
+import { type Observable, map, of, switchMap, tap } from 'rxjs';
+import { loggedWithRequest } from '../platform/http/logged-with-request';
+import { isRefused } from '../platform/http/until-connected';
 
 /**
  * Something new that a form makes. The service may have made it although its answer got lost: then the next try finds and
- * changes that, instead of making a second one.
+ * changes that, instead of making a second one. Make it with the form: it notes what there is before.
  */
-export class NewRecord<Values extends object, T extends Values & { id: unknown }, Result = unknown> {
-  /** Others may have the same name. */
+export class NewRecord<Values extends object, T extends { id: unknown }, Result = unknown> {
+  /** Others may have made the same. Read while somebody is still at it, so that nobody waits when he saves. */
   private known?: ReadonlySet<unknown>;
+  /** All but what was refused: whoever makes the same after that is somebody else. */
   private readonly sent: Values[] = [];
 
   /**
    * @param readAll delivers those among which it will be, as they are stored now
    * @param change is given what an earlier try has made
+   * @param isMadeOf tells what an earlier try has made by what was sent
    */
   constructor(
     private readonly readAll: () => Observable<readonly T[]>,
     private readonly create: (values: Values) => Observable<Result>,
     private readonly change: (made: T, values: Values) => Observable<Result>,
-  ) {}
+    private readonly isMadeOf: (record: T, sent: Values) => boolean = hasValues,
+  ) {
+    readAll().subscribe({ next: (all) => (this.known = new Set(all.map(({ id }) => id))), error: loggedWithRequest });
+  }
 
   save(values: Values): Observable<Result> {
-    return this.readAll().pipe(
-      tap((all) => (this.known ??= new Set(all.map(({ id }) => id)))),
-      map((all) => all.find((record) => !this.known?.has(record.id) && this.sent.some((sent) => isMadeOf(record, sent)))),
+    return this.findMade().pipe(
       switchMap((made) => {
         this.sent.push(values);
-        return made ? this.change(made, values) : this.create(values);
+        return (made ? this.change(made, values) : this.create(values)).pipe(
+          tap({ error: (error: unknown) => isRefused(error) && this.sent.pop() }),
+        );
       }),
     );
+  }
+
+  private findMade(): Observable<T | undefined> {
+    const { known, sent } = this;
+    // What can't be told from what there was before may be somebody else's.
+    if (!known || !sent.length) return of(undefined);
+    const isMade = (record: T) => !known.has(record.id) && sent.some((values) => this.isMadeOf(record, values));
+    return this.readAll().pipe(map((all) => all.find(isMade)));
   }
 }
 
 /** What wasn't sent the service may have chosen itself. */
-function isMadeOf<Values extends object>(record: Values, sent: Values): boolean {
-  return Object.entries(sent).every(([field, value]) => value == null || record[field as keyof Values] === value);
+function hasValues(record: object, sent: object): boolean {
+  return Object.entries(sent).every(([field, value]) => value == null || record[field as keyof typeof record] === value);
 }

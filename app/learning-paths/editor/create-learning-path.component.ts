@@ -1,8 +1,9 @@
 import { ChangeDetectionStrategy, Component, computed, inject, input, numberAttribute } from '@angular/core';
 import { type Observable, catchError, map, of, switchMap } from 'rxjs';
+import { isStoredAs } from '../../core/dialogs/may-replace';
+import { NewRecord } from '../../core/dialogs/new-record';
 import { showFailure } from '../../core/dialogs/toast/request-failure';
 import { ToastService } from '../../core/dialogs/toast/toast.service';
-import { idsBefore, madeAlready } from '../../core/resources/made-already';
 import { LearningPathService } from '../../core/resources/learning-paths/learning-path.service';
 import { toCreateLearningPathRequest } from '../../model/mappers/learning-path.mapper';
 import { type LearningPath, createNewLearningPath } from '../../model/learning-paths/learning-path';
@@ -27,20 +28,15 @@ export class CreateLearningPathComponent {
     const id = this.copyId();
     return (names: PathNames) => (id > 0 ? this.copy(id, names) : of(createNewLearningPath()));
   });
-  /** Sent without an answer: the service may have made it all the same. */
-  private readonly unanswered: LearningPath[] = [];
-  private readonly known = idsBefore(this.learningPathService.getLearningPaths());
+  private readonly record = new NewRecord<LearningPath, LearningPath, Pick<LearningPath, 'id'>>(
+    () => this.learningPathService.getLearningPaths(),
+    (path) => this.learningPathService.createLearningPath(path),
+    ({ id }, path) => this.learningPathService.updateLearningpath({ ...path, id }).pipe(map(() => ({ id }))),
+    (made, sent) => isStoredAs(toCreateLearningPathRequest(sent), toCreateLearningPathRequest(made)),
+  );
 
   protected readonly store = (path: LearningPath): Observable<unknown> =>
-    madeAlready(this.unanswered, this.known, this.learningPathService.getLearningPaths(), toCreateLearningPathRequest).pipe(
-      switchMap((id) => {
-        this.unanswered.push(path);
-        return id === undefined
-          ? this.learningPathService.createLearningPath(path)
-          : this.learningPathService.updateLearningpath({ ...path, id }).pipe(map(() => ({ id })));
-      }),
-      switchMap(({ id }) => this.giveFace(id, path)),
-    );
+    this.record.save(path).pipe(switchMap(({ id }) => this.giveFace(id, path)));
 
   /** Paths are created without one. A copy looks and sounds as its original. */
   private giveFace(id: number, path: LearningPath): Observable<unknown> {

@@ -103,13 +103,7 @@ export class EditListDialogComponent {
     done: () => this.dialog.close(),
   });
 
-  /** None for a new list. */
-  private readonly record = this.list && this.sharedRecord(this.list);
-  private readonly newRecord = new NewRecord<Pick<ListDraft, 'name'>, CollectionList>(
-    () => this.listService.getAllLists(),
-    () => this.listService.createList(this.values()),
-    (made) => this.listService.updateList(made.id, { ...made, ...this.values() }),
-  );
+  private readonly record = this.list ? this.sharedRecord(this.list) : this.newRecord();
   private readonly before = this.values();
 
   constructor() {
@@ -137,9 +131,8 @@ export class EditListDialogComponent {
   private saveList(): Observable<unknown> {
     this.submitted.set(true);
     if (!this.isDialogDataValid()) return EMPTY;
-    const request: Observable<unknown> = this.record
-      ? this.update(this.record, this.list!)
-      : this.newRecord.save({ name: this.values().name });
+    const request: Observable<unknown> =
+      this.record instanceof NewRecord ? this.record.save({ name: this.values().name }) : this.update(this.record, this.list!);
     return request.pipe(
       tap(() => {
         if (this.list) this.toastService.success('Änderungen erfolgreich', 'Die Liste wurde erfolgreich geändert');
@@ -156,6 +149,14 @@ export class EditListDialogComponent {
     const { reset, ...list } = toShared(this.values());
     // Times that nobody has touched stay as they were stored: here they are written in another way.
     return record.save({ ...list, reset: deepEqual(reset, toShared(this.before).reset) ? toShared(known).reset : reset });
+  }
+
+  private newRecord(): NewRecord<Pick<ListDraft, 'name'>, CollectionList> {
+    return new NewRecord(
+      () => this.listService.getAllLists(),
+      () => this.listService.createList(this.values()),
+      (made) => this.listService.updateList(made.id, { ...made, ...this.values() }),
+    );
   }
 
   private sharedRecord(list: CollectionList): SharedRecord<SharedList> {

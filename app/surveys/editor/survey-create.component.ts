@@ -1,13 +1,14 @@
 import { ChangeDetectionStrategy, Component, DestroyRef, inject } from '@angular/core';
-import { type Observable, switchMap } from 'rxjs';
 import { action } from '../../core/dialogs/action';
+import { isStoredAs } from '../../core/dialogs/may-replace';
+import { NewRecord } from '../../core/dialogs/new-record';
 import { protectChanges } from '../../core/dialogs/unsaved-changes';
 import { NavigationService } from '../../core/navigation/navigation.service';
-import { idsBefore, madeAlready } from '../../core/resources/made-already';
 import { createNewQuestionAt } from '../../core/resources/surveys/survey-drafts';
 import { type SurveyEditData, SurveyService } from '../../core/resources/surveys/survey.service';
 import { SurveyDisplayStyle } from '../../model/contents/survey-display-style';
 import { toSurveyRequest } from '../../model/mappers/survey.mapper';
+import type { Survey } from '../../model/surveys/survey';
 import { SurveyEditorData } from './survey-editor-data';
 import { SurveyEditorComponent } from './survey-editor.component';
 
@@ -34,11 +35,14 @@ export class SurveyCreateComponent {
     answers: [],
   });
 
-  /** Sent without an answer: the service may have made it all the same. */
-  private readonly known = idsBefore(this.surveyService.getSurveys());
-  private readonly unanswered: SurveyEditData[] = [];
+  private readonly record = new NewRecord<SurveyEditData, Survey>(
+    () => this.surveyService.getSurveys(),
+    (data) => this.surveyService.createSurvey(data),
+    ({ id }, data) => this.surveyService.putSurvey(id, data),
+    (made, { survey }) => isStoredAs(toSurveyRequest(survey), toSurveyRequest(made)),
+  );
 
-  protected readonly save = action(() => this.store({ survey: this.data.survey(), files: this.data.files() }), {
+  protected readonly save = action(() => this.record.save({ survey: this.data.survey(), files: this.data.files() }), {
     failure: 'Die Umfrage konnte nicht gespeichert werden.',
     done: () => {
       this.data.settleChanges();
@@ -49,15 +53,5 @@ export class SurveyCreateComponent {
   constructor() {
     protectChanges(() => this.data.hasChanges(), { isSaving: this.save.isRunning });
     inject(DestroyRef).onDestroy(() => this.data.release());
-  }
-
-  private store(data: SurveyEditData): Observable<unknown> {
-    const sent = this.unanswered.map(({ survey }) => survey);
-    return madeAlready(sent, this.known, this.surveyService.getSurveys(), toSurveyRequest).pipe(
-      switchMap((id) => {
-        this.unanswered.push(data);
-        return id === undefined ? this.surveyService.createSurvey(data) : this.surveyService.putSurvey(id, data);
-      }),
-    );
   }
 }
