@@ -1,10 +1,10 @@
 import { Injectable, inject } from '@angular/core';
-import { type Observable, map, of, switchMap, tap } from 'rxjs';
+import { type Observable, map, switchMap, tap } from 'rxjs';
+import { NewRecord } from '../../core/dialogs/new-record';
 import { mapToVoid } from '../../core/platform/cache/map-to-void';
 import { CoreHttpService } from '../../core/platform/http/core-http.service';
-import { isRefused } from '../../core/platform/http/until-connected';
-import { madeAlready } from '../../core/resources/made-already';
 import { ModelMapperService } from '../../core/resources/mappers/model-mapper.service';
+import { UserService } from '../../core/session/current-user/user.service';
 import type { PageTemplateAnswer } from '../../model/mappers/records/template.record';
 import type { PageTemplate } from '../../model/templates/page-template';
 
@@ -22,29 +22,18 @@ export interface PageTemplateCreateRequest {
 export class PageTemplateService {
   private readonly coreHttpService = inject(CoreHttpService);
   private readonly modelMapper = inject(ModelMapperService);
+  private readonly userService = inject(UserService);
 
-  /** Sent without an answer: the service may have made them all the same. */
-  private unanswered: PageTemplateCreateRequest[] = [];
-  private readonly known = new Set<number>();
+  /** The latest that failed. Only the same one, tried again, goes on with it: another that was stored after all stays. */
+  private failed?: { name: string; panelId: number; record: NewRecord<PageTemplateCreateRequest, PageTemplate> };
 
   createTemplate(request: PageTemplateCreateRequest): Observable<void> {
-    // Only the same one, tried again: another that was stored after all stays.
-    const isSame = ({ name, panelId }: PageTemplateCreateRequest) => name === request.name && panelId === request.panelId;
-    const sent = this.unanswered.filter(isSame).map((each) => ({ ...each, id: 0 }));
-    return madeAlready<Pick<PageTemplate, 'id' | 'isShared' | 'name'>>(sent, this.known, this.getTemplates(), ({ name, isShared }) => ({
-      name,
-      isShared,
-    })).pipe(
-      switchMap((id) => (id === undefined ? of(undefined) : this.deleteTemplate(id))), // its page may have been changed since
-      switchMap(() => {
-        this.unanswered.push(request);
-        return this.coreHttpService
-          .postData('templates/pages', request)
-          .pipe(tap({ error: (error: unknown) => isRefused(error) && this.unanswered.pop() }));
-      }),
-      tap(() => (this.unanswered = [])),
-      mapToVoid(),
-    );
+    const { name, panelId } = request;
+    const { failed } = this;
+    const record = failed?.name === name && failed.panelId === panelId ? failed.record : this.newRecord();
+    return record
+      .save(request)
+      .pipe(tap({ next: () => (this.failed = undefined), error: () => (this.failed = { name, panelId, record }) }), mapToVoid());
   }
 
   getTemplates(): Observable<PageTemplate[]> {
@@ -65,5 +54,15 @@ export class PageTemplateService {
   addPageTemplateToPanel(panelId: number, templateId: number, positionIndex: number): Observable<void> {
     const path = `panels/${panelId}/pagecontents/template/${templateId}?positionIndex=${positionIndex}`;
     return this.coreHttpService.patchData(path, null).pipe(mapToVoid());
+  }
+
+  private newRecord(): NewRecord<PageTemplateCreateRequest, PageTemplate> {
+    const create = (request: PageTemplateCreateRequest) => this.coreHttpService.postData('templates/pages', request);
+    return new NewRecord(
+      () => this.getTemplates().pipe(map((all) => all.filter(({ creatorData }) => creatorData.creatorId === this.userService.person()))),
+      create,
+      ({ id }, request) => this.deleteTemplate(id).pipe(switchMap(() => create(request))), // its page may have been changed since
+      (made, { name, isShared }) => made.name === name && made.isShared === isShared,
+    );
   }
 }
