@@ -1,12 +1,11 @@
 import { Injectable, computed, inject, signal } from '@angular/core';
-import { type Observable, EMPTY, EmptyError, catchError, defer, firstValueFrom, map, tap } from 'rxjs';
+import { type Observable, EMPTY, EmptyError, catchError, defer, firstValueFrom, map, of, switchMap, tap } from 'rxjs';
 import { StudentGridTemplateService } from '../core/boards/student-grid-template.service';
 import { Dialogs } from '../core/dialogs/dialogs';
+import { NewRecord } from '../core/dialogs/new-record';
 import { SharedRecord } from '../core/dialogs/shared-record';
 import { type Failure, type FailureReasons, failureText, refusalText, showFailure } from '../core/dialogs/toast/request-failure';
 import { ToastService } from '../core/dialogs/toast/toast.service';
-import { isUnreachable } from '../core/platform/http/until-connected';
-import { idsBefore } from '../core/resources/made-already';
 import { UserKind } from '../core/resources/people/user-kind';
 import { UserManagementService } from '../core/resources/people/user-management.service';
 import { AccessibilityService } from '../core/session/accessibility/accessibility.service';
@@ -31,6 +30,8 @@ export interface WantedPerson {
   templateId?: number | null;
   accessibility?: AccessibilityConfigRequest;
 }
+
+type NewPerson = Required<Pick<WantedPerson, 'user' | 'password' | 'isPasswordTemporary' | 'isInvited'>>;
 
 /** A request that failed, and what people read about it. */
 class FailedStep {
@@ -62,16 +63,15 @@ export class PersonSaving {
   private readonly pictures = inject(PictureUploads);
   private board?: { templateId: number; id: number };
   private record?: SharedRecord<UserDetails>;
-  /** Somebody new as he was sent, and who was there before. */
-  private sent?: UserDetails;
-  private others: ReadonlySet<string> = new Set();
+  /** Of somebody new. */
+  private newRecord?: NewRecord<NewPerson, UserDetails, UserDetails>;
   /** Absent for somebody new: nobody else has changed his. */
   private accessibility?: SharedRecord<AccessibilityConfigRequest>;
 
   /** @param user as the service gave him; an empty id for somebody new */
   begin(user: UserDetails, kind: UserKind): void {
     this.stored.set(user);
-    if (!user.id) this.others = idsBefore(this.userManagementService.getAll(kind));
+    if (!user.id) this.newRecord = this.createNewRecord(kind);
   }
 
   /** Of somebody new: what everybody begins with. */
@@ -101,10 +101,9 @@ export class PersonSaving {
       ? await this.step('Das Bild konnte nicht hochgeladen werden.', this.pictures.upload(wanted.picture))
       : wanted.user.picturePath;
     const user = { ...wanted.user, picturePath };
-    if (!this.isStored()) await this.findMade(user, kind);
     const { id } = this.stored();
     if (id) await this.update({ ...user, ...this.ownBoardOf(wanted), id }, kind);
-    else await this.create(user, wanted, kind);
+    else await this.create(user, wanted);
     await this.changeGroups(user.groups, kind);
     if (wanted.accessibility) await this.updateAccessibility(wanted.accessibility);
     // Last of all: whoever takes away his own role may be refused everything else afterwards.
@@ -112,30 +111,31 @@ export class PersonSaving {
     return this.stored();
   }
 
-  private async create(user: UserDetails, wanted: WantedPerson, kind: UserKind): Promise<void> {
+  private async create(user: UserDetails, wanted: WantedPerson): Promise<void> {
     if (wanted.templateId) await this.makeBoard(wanted.templateId);
-    const draft = {
-      ...user,
-      ...this.ownBoardOf(wanted),
-      password: wanted.password ?? '',
-      isPasswordTemporary: wanted.isPasswordTemporary ?? false,
-    };
-    // Answers may leave out what was sent.
-    const { password: _, isPasswordTemporary: _temporary, ...sent } = draft;
-    const service = this.userManagementService;
-    const creating = wanted.isInvited ? service.createAndInvite(draft, kind) : service.create(draft, kind);
-    // After a refusal nobody was made: whoever has the name by the next try is somebody else.
-    const created = await this.storing(creating.pipe(tap({ error: (error: unknown) => isUnreachable(error) && (this.sent = sent) })));
-    this.stored.set({ ...created, ...sent, id: created.id });
+    const { password = '', isPasswordTemporary = false, isInvited = false } = wanted;
+    const person = { user: { ...user, ...this.ownBoardOf(wanted) }, password, isPasswordTemporary, isInvited };
+    this.stored.set(await this.storing(this.newRecord!.save(person)));
   }
 
-  /** An earlier try may have made him although its answer got lost: then he is changed. */
-  private async findMade({ username }: UserDetails, kind: UserKind): Promise<void> {
-    // Who can't be told from those who were there before may be one of them.
-    if (!this.sent || !this.others.size) return;
-    const people = await this.storing(this.userManagementService.getAll(kind));
-    const made = people.find((person) => person.username.toLowerCase() === username.toLowerCase() && !this.others.has(person.id));
-    if (made) this.stored.set({ ...made, ...this.sent, id: made.id });
+  private createNewRecord(kind: UserKind): NewRecord<NewPerson, UserDetails, UserDetails> {
+    const service = this.userManagementService;
+    return new NewRecord(
+      () => service.getAll(kind),
+      ({ user, isInvited, ...password }) => {
+        const draft = { ...user, ...password };
+        const created = isInvited ? service.createAndInvite(draft, kind) : service.create(draft, kind);
+        return created.pipe(map((answer) => ({ ...answer, ...user, id: answer.id }))); // which may leave out what was sent
+      },
+      ({ id, groups, roles, ...made }, { user, isInvited, ...password }) => {
+        const changed = { ...made, ...user, id, groups, roles };
+        return (isInvited ? of(undefined) : service.setUserPassword(id, password, kind)).pipe(
+          switchMap(() => service.update(id, changed, kind)),
+          map(() => changed),
+        );
+      },
+      ({ username }, { user }) => username.toLowerCase() === user.username.toLowerCase(),
+    );
   }
 
   /** Before the person is there, who would else stand there without a board. */

@@ -42,19 +42,23 @@ async function saveWithOneFailure(
   const saving = createEnvironmentInjector([PersonSaving, accessibility], services).get(PersonSaving);
   saving.begin(person, kind);
   let sent = 0;
+  let [typed, stored]: (string | undefined)[] = [];
   const send = globalThis.fetch;
   vi.spyOn(globalThis, 'fetch').mockImplementation((...request) => {
     sent++;
-    if (sent !== failing) return send(...request);
-    return isLost ? send(...request).then(() => Promise.reject(new TypeError())) : Promise.resolve(new Response('{}', { status: 500 }));
+    if (sent === failing && !isLost) return Promise.resolve(new Response('{}', { status: 500 }));
+    stored = /"password":"([^"]+)/.exec(String(request[1]?.body))?.[1] ?? stored;
+    return sent === failing ? send(...request).then(() => Promise.reject(new TypeError())) : send(...request);
   });
   const results: unknown[] = [];
   for (let attempt = 1; attempt <= 2 && !results.length; attempt++) {
-    const result = await lastValueFrom(saving.save(wanted, kind), { defaultValue: undefined });
+    if (wanted.password && !saving.isStored()) typed = `${wanted.password}-${attempt}`; // the form asks for it until then
+    const result = await lastValueFrom(saving.save({ ...wanted, password: typed }, kind), { defaultValue: undefined });
     if (result) results.push(result);
     else expect([attempt, failing]).toEqual([1, sent]);
   }
   expect(results).toHaveLength(1);
+  expect(stored).toBe(typed);
   vi.restoreAllMocks();
   return sent;
 }
