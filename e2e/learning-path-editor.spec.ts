@@ -24,8 +24,8 @@ const save = async (window: Locator) => {
   await expect(window).toBeHidden();
 };
 
-async function choosePanel(page: Page, name: string): Promise<void> {
-  await button(page, 'Taste auswählen').click();
+async function choosePanel(page: Page, name: string, label = 'Taste auswählen'): Promise<void> {
+  await button(page, label).click();
   const choice = dialog(page, 'Taste auswählen');
   await choice.getByPlaceholder('Suche').fill(name);
   await choice.getByRole('treeitem', { name, exact: true }).click();
@@ -181,6 +181,21 @@ test('a path keeps what participants have done and what others have changed', as
   await page.waitForURL(/learning-path-management/);
   const progress = new LearningProgress(backend.store).ofUnits(tom, [first!.id, last!.id]);
   expect(progress).toMatchObject([{ completed: true }, { unlocked: true, completed: false }]);
+});
+
+test('a unit gets another panel; where the answer got lost, saving again blames no colleague', async ({ page, backend, logIn }) => {
+  await logIn('Koordinator', '/learning-path/edit/1');
+  await box(page, 'Tee kochen').click({ button: 'right' });
+  await page.getByRole('menuitem', { name: 'Bearbeiten' }).click();
+  await choosePanel(page, 'Abwaschen', 'Taste ändern');
+  await save(dialog(page, 'Lerneinheit bearbeiten'));
+  await loseAnswerOnce(page, '**/learning-path/1', 'PUT');
+  await button(page, 'Speichern').click();
+  await expect(page.getByText('Speichern fehlgeschlagen')).toBeVisible();
+  await button(page, 'Speichern').click();
+  await page.waitForURL(/learning-path-management/);
+  const { units } = new LearningPaths(backend.store).paths.get(1)!;
+  expect(units[1]!.referenceId).toBe(units[2]!.referenceId);
 });
 
 test('a path never comes to contain itself', async ({ page, backend, logIn }) => {

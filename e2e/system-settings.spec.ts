@@ -7,6 +7,7 @@ import { BoardFiller } from '../backend/world/tiles';
 import { weather } from '../backend/world/widgets';
 import { expectAccessible } from './support/accessibility';
 import { makeBoard } from './support/boards';
+import { loseAnswerOnce } from './support/network';
 import { expect, test } from './support/test';
 
 const tab = (page: Page, name: string) => page.getByRole('tab', { name, exact: true });
@@ -157,6 +158,18 @@ test('what staff change while the service is still saving waits for the next sav
   await (await question).dismiss();
   await closing;
   await expect.poll(() => systemVariable(backend.store, 'autologout')).toBe(300);
+});
+
+test('a sound for answers goes at the second try, and nobody is blamed for the first', async ({ page, logIn }) => {
+  await logIn('Koordinator', '/system-management');
+  await tab(page, 'Lernsystem').click();
+  const sounds = card(page, 'Audio bei Test Antworten');
+  await button(sounds, 'Audio löschen').first().click();
+  await loseAnswerOnce(page, /testaudio/, 'DELETE');
+  await button(sounds, 'Speichern').click();
+  await expect(page.getByText('Ändern fehlgeschlagen')).toBeVisible();
+  await button(sounds, 'Speichern').click();
+  await expect(page.getByText('Die Änderungen für Audios wurden gespeichert')).toBeVisible();
 });
 
 test('new texts look as an administrator wants them, also for a colleague who has begun before', async ({

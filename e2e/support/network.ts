@@ -14,7 +14,7 @@ export async function breakOnce(page: Page, address: string | RegExp, method?: '
 }
 
 /** The service does what the next such request asks for, but its answer gets lost on the way. */
-export async function loseAnswerOnce(page: Page, address: string | RegExp, method: 'POST' | 'PUT'): Promise<void> {
+export async function loseAnswerOnce(page: Page, address: string | RegExp, method: 'POST' | 'PUT' | 'DELETE'): Promise<void> {
   let isLost = false;
   await page.route(address, async (route) => {
     if (isLost || route.request().method() !== method) return route.fallback();

@@ -13,7 +13,8 @@ import { ToastService } from '../../core/dialogs/toast/toast.service';
 import { protectChanges } from '../../core/dialogs/unsaved-changes';
 import { AiHttpService } from '../../core/platform/http/ai-http.service';
 import { LoadedDirective } from '../../shell/loading/loaded.directive';
-import { asStored, mayReplace } from '../../core/dialogs/may-replace';
+import { asStored } from '../../core/dialogs/may-replace';
+import { Replacement } from '../../core/dialogs/replacement';
 import { SettingsCardComponent } from '../settings/settings-card.component';
 
 interface Connection {
@@ -41,8 +42,7 @@ export class AiSettingsComponent {
   protected readonly apiKeyInput = signal('');
   /** As the service has it; absent: nobody has set it up. */
   private readonly stored = signal<Connection | undefined>(undefined);
-  /** Sent without an answer. */
-  private unanswered: Connection[] = [];
+  private readonly replacement = new Replacement<Connection | undefined>(this.dialogs);
 
   /** The names of the models, by provider. */
   protected readonly supported = rxResource({
@@ -72,12 +72,10 @@ export class AiSettingsComponent {
       const config = this.config();
       const typedKey = this.apiKeyInput();
       const apiKey = typedKey.trim();
-      this.unanswered.push(config);
-      return mayReplace(this.dialogs, this.readConnection(), this.stored(), this.unanswered).pipe(
-        switchMap(() => this.aiHttpService.putData('settings', { ...config, ...(apiKey && { apiKey }) })),
+      const write = () => this.aiHttpService.putData('settings', { ...config, ...(apiKey && { apiKey }) });
+      return this.replacement.store(this.readConnection(), this.stored(), config, write).pipe(
         switchMap(() => asStored(this.readConnection(), config)),
         tap((stored) => {
-          this.unanswered = [];
           this.stored.set(stored);
           // Somebody may have gone on typing.
           if (this.config() === config) this.config.set(stored);

@@ -14,7 +14,8 @@ import type { BoxedContentStyleRecord } from '../../model/mappers/records/boxed-
 import { DefaultBoxedContentStyle } from '../../model/options/default-boxed-content-style';
 import { BoxedContentStyleEditorComponent } from '../../staff-kit/box-frame/boxed-content-style-editor.component';
 import { LoadedDirective } from '../../shell/loading/loaded.directive';
-import { asStored, mayReplace } from '../../core/dialogs/may-replace';
+import { asStored } from '../../core/dialogs/may-replace';
+import { Replacement } from '../../core/dialogs/replacement';
 import { SettingsCardComponent } from '../settings/settings-card.component';
 
 interface EditedFrame {
@@ -49,8 +50,7 @@ export class FrameSettingsComponent {
   private readonly boxedContentStyleResolver = inject(BoxedContentStyleResolver);
   private readonly toastService = inject(ToastService);
   private readonly dialogs = inject(Dialogs);
-  /** Sent without an answer. */
-  private unanswered: BoxedContentStyleRecord[] = [];
+  private readonly replacement = new Replacement<BoxedContentStyleRecord | undefined>(this.dialogs);
 
   protected readonly edited = rxResource<EditedFrame, unknown>({
     stream: () => this.read().pipe(map((stored) => ({ stored, style: structuredClone(stored ?? DefaultBoxedContentStyle) }))),
@@ -60,12 +60,10 @@ export class FrameSettingsComponent {
     () => {
       const { style, stored } = this.edited.value()!;
       const sent = structuredClone(style);
-      this.unanswered.push(sent);
-      return mayReplace(this.dialogs, this.read(), stored, this.unanswered).pipe(
-        switchMap(() => this.systemVariablesService.setDefaultBoxedContentStyle(sent)),
+      const write = () => this.systemVariablesService.setDefaultBoxedContentStyle(sent);
+      return this.replacement.store(this.read(), stored, sent, write).pipe(
         switchMap(() => asStored(this.read(), sent)),
         tap((stored) => {
-          this.unanswered = [];
           this.boxedContentStyleResolver.updateSystemDefault(stored);
           // Somebody may have gone on.
           this.edited.set({ stored, style: deepEqual(style, sent) ? structuredClone(stored) : style });

@@ -5,7 +5,8 @@ import { type Action, action } from '../../core/dialogs/action';
 import { Dialogs } from '../../core/dialogs/dialogs';
 import { ToastService } from '../../core/dialogs/toast/toast.service';
 import { cleanHtml } from '../../shell/info-pages/clean-html';
-import { asStored, mayReplace } from '../../core/dialogs/may-replace';
+import { asStored } from '../../core/dialogs/may-replace';
+import { Replacement } from '../../core/dialogs/replacement';
 
 export interface LegalTextOptions {
   title: string;
@@ -31,24 +32,22 @@ export function legalText({ title, read, write, saved, failure }: LegalTextOptio
   const stored = rxResource({ stream: read });
   /** As it stands in the editor; absent while it is as it was stored. */
   const changed = signal<string | undefined>(undefined);
-  /** Sent without an answer. */
-  let unanswered: string[] = [];
+  const replacement = new Replacement<string | undefined>(dialogs);
 
   const save = action(
     () => {
       const sent = changed();
       const text = cleanHtml(sent ?? stored.value() ?? '');
-      unanswered.push(text);
-      return mayReplace(dialogs, read(), stored.value(), unanswered).pipe(
-        switchMap(() => write(text)),
-        switchMap(() => asStored(read(), text)),
-        tap((present) => {
-          unanswered = [];
-          stored.set(present);
-          // Somebody may have gone on writing.
-          if (changed() === sent) changed.set(undefined);
-        }),
-      );
+      return replacement
+        .store(read(), stored.value(), text, () => write(text))
+        .pipe(
+          switchMap(() => asStored(read(), text)),
+          tap((present) => {
+            stored.set(present);
+            // Somebody may have gone on writing.
+            if (changed() === sent) changed.set(undefined);
+          }),
+        );
     },
     { failure: { summary: 'Fehler beim Speichern', detail: failure }, done: () => toastService.success(saved.summary, saved.detail) },
   );

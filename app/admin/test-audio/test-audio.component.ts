@@ -4,7 +4,8 @@ import { Button } from 'primeng/button';
 import { type Observable, Subject, catchError, concat, forkJoin, map, of, switchMap, tap } from 'rxjs';
 import { action } from '../../core/dialogs/action';
 import { Dialogs } from '../../core/dialogs/dialogs';
-import { asStored, mayReplace } from '../../core/dialogs/may-replace';
+import { asStored } from '../../core/dialogs/may-replace';
+import { Replacement } from '../../core/dialogs/replacement';
 import { protectChanges } from '../../core/dialogs/unsaved-changes';
 import { ToastService } from '../../core/dialogs/toast/toast.service';
 import { FileInfoService } from '../../core/media/files/file-info.service';
@@ -26,6 +27,7 @@ interface EditedSound {
   newFile?: File;
   isChanged: boolean;
   isDeleted: boolean;
+  replacement: Replacement<AudioContent | undefined>;
 }
 
 const kinds: readonly (readonly [TestAnswerKind, string])[] = [
@@ -103,8 +105,6 @@ export class TestAudioComponent {
       done: () => this.toast.success('Gespeichert', 'Die Änderungen für Audios wurden gespeichert', 2000),
     },
   );
-  /** Sent from here; the answer may have been lost. */
-  private readonly sent: AudioContent[] = [];
 
   constructor() {
     protectChanges(() => this.hasChanges(), { isSaving: this.save.isRunning });
@@ -119,7 +119,8 @@ export class TestAudioComponent {
   }
 
   private load(kind: TestAnswerKind, label: string): Observable<EditedSound> {
-    const edited: EditedSound = { kind, label, content: emptySound(), fileName: '', isChanged: false, isDeleted: false };
+    const replacement = new Replacement<AudioContent | undefined>(this.dialogs);
+    const edited: EditedSound = { kind, label, content: emptySound(), fileName: '', isChanged: false, isDeleted: false, replacement };
     return this.systemVariablesService
       .getAudioForTestAnswer(kind)
       .pipe(
@@ -140,15 +141,14 @@ export class TestAudioComponent {
   }
 
   private store(sound: EditedSound): Observable<void> {
-    const { kind, content, newFile, isDeleted, stored } = sound;
+    const { kind, content, newFile, isDeleted, stored, replacement } = sound;
     const { file, volume, startsAt } = content;
-    const request: AudioContent = { file, volume, startsAt };
-    this.sent.push(request);
+    const request: AudioContent | undefined = isDeleted ? undefined : { file, volume, startsAt };
     const service = this.systemVariablesService;
-    return mayReplace(this.dialogs, service.getAudioForTestAnswer(kind), stored, this.sent).pipe(
-      switchMap(() => (isDeleted ? service.deleteAudioForTestAnswer(kind) : service.putAudioForTestAnswer(kind, request, newFile))),
+    const write = () => (request ? service.putAudioForTestAnswer(kind, request, newFile) : service.deleteAudioForTestAnswer(kind));
+    return replacement.store(service.getAudioForTestAnswer(kind), stored, request, write).pipe(
       tap(() => this.answerSounds.forget()),
-      switchMap(() => (isDeleted ? of(undefined) : asStored(service.getAudioForTestAnswer(kind), request))),
+      switchMap(() => (request ? asStored(service.getAudioForTestAnswer(kind), request) : of(undefined))),
       map((present) => this.settle(sound, present)),
     );
   }

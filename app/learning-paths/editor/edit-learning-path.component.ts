@@ -1,12 +1,11 @@
 import { ChangeDetectionStrategy, Component, computed, inject, input, numberAttribute } from '@angular/core';
-import { EMPTY, type Observable, map, switchMap } from 'rxjs';
+import { EMPTY, type Observable, switchMap } from 'rxjs';
 import { Dialogs } from '../../core/dialogs/dialogs';
-import { mayReplace } from '../../core/dialogs/may-replace';
+import { Replacement } from '../../core/dialogs/replacement';
 import { ToastService } from '../../core/dialogs/toast/toast.service';
 import { LearningPathService } from '../../core/resources/learning-paths/learning-path.service';
 import type { LearningPath } from '../../model/learning-paths/learning-path';
 import { toUpdateLearningPathRequest } from '../../model/mappers/learning-path.mapper';
-import type { LearningPathRequest } from '../../model/mappers/records/learning-path.record';
 import { PathEditingComponent, type PathNames } from './path-editing.component';
 import { LearningPathCategoryService } from '../../core/resources/learning-paths/learning-path-category.service';
 
@@ -31,8 +30,7 @@ export class EditLearningPathComponent {
     return (names: PathNames) => this.readStored(id, names);
   });
 
-  /** Sent without an answer: the service may have stored it all the same. */
-  private readonly unanswered: LearningPathRequest[] = [];
+  private readonly replacement = new Replacement(this.dialogs, toUpdateLearningPathRequest);
 
   /** Meanwhile others may have changed this path, or made one of its parts lead back to it. */
   protected readonly store = (path: LearningPath, before: LearningPath, names: PathNames): Observable<void> =>
@@ -43,14 +41,12 @@ export class EditLearningPathComponent {
           return EMPTY;
         }
         // A colleague may have made a category for it meanwhile: one that isn't known here would be left out.
-        const stored = this.categoryService.getAllCategories().pipe(
-          switchMap((categories) => this.readStored(path.id, { ...names, categories })),
-          map(toUpdateLearningPathRequest),
-        );
-        this.unanswered.push(toUpdateLearningPathRequest(path));
-        return mayReplace(this.dialogs, stored, toUpdateLearningPathRequest(before), this.unanswered);
+        const stored = this.categoryService
+          .getAllCategories()
+          .pipe(switchMap((categories) => this.readStored(path.id, { ...names, categories })));
+        const renewed = this.learningPathService.renewUnits(path, before);
+        return this.replacement.store(stored, before, renewed, () => this.learningPathService.updateLearningpath(renewed));
       }),
-      switchMap(() => this.learningPathService.updateLearningpath(this.learningPathService.renewUnits(path, before))),
     );
 
   private readStored(id: number, { categories, templates }: PathNames): Observable<LearningPath> {

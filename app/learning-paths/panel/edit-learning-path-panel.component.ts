@@ -3,7 +3,7 @@ import { rxResource } from '@angular/core/rxjs-interop';
 import { type Observable, from, map, switchMap } from 'rxjs';
 import { action } from '../../core/dialogs/action';
 import { Dialogs } from '../../core/dialogs/dialogs';
-import { mayReplace } from '../../core/dialogs/may-replace';
+import { Replacement } from '../../core/dialogs/replacement';
 import { protectChanges } from '../../core/dialogs/unsaved-changes';
 import { UploadService } from '../../core/media/files/upload.service';
 import { SpeechRenewal } from '../../core/media/sound/speech-renewal';
@@ -15,7 +15,6 @@ import type { QuestionFile } from '../../editing/simple-contents/question-file';
 import { type QuestionContent, createTextQuestionContent } from '../../model/contents/question-content';
 import type { LearningPath } from '../../model/learning-paths/learning-path';
 import { toQuestionContentRequest, trimQuestionPicture } from '../../model/mappers/question-content.mapper';
-import type { QuestionContentRequest } from '../../model/mappers/records/media.record';
 import { LoadedDirective } from '../../shell/loading/loaded.directive';
 import { AdminScreenComponent } from '../../staff-kit/screen/admin-screen.component';
 import { ConfirmCancelFooterComponent } from '../../shell/confirm-dialog/confirm-cancel-footer.component';
@@ -80,8 +79,9 @@ export class EditLearningPathPanelComponent {
   protected readonly editor = viewChild(LearningPathPanelEditorComponent);
   protected readonly files = signal<readonly QuestionFile[]>([]);
   private readonly isSaved = signal(false);
-  /** Sent without an answer: the service may have stored it all the same. */
-  private readonly unanswered: QuestionContentRequest[] = [];
+  private readonly replacement = new Replacement<QuestionContent>(this.dialogs, (content) =>
+    trimQuestionPicture(toQuestionContentRequest(content)),
+  );
 
   protected readonly save = action(() => this.renewSpeech().pipe(switchMap(() => this.store())), {
     failure: 'Die Taste konnte nicht gespeichert werden.',
@@ -109,31 +109,23 @@ export class EditLearningPathPanelComponent {
     return this.uploadService.tryPostFile('AudioContent', fileOf('audio')).pipe(
       switchMap((audioId) =>
         this.uploadService.tryPostFile('PictureContent', fileOf('picture')).pipe(
-          map((pictureId) =>
-            toQuestionContentRequest({
-              ...content,
-              audioContent: audioContent && { ...audioContent, file: audioId ?? audioContent.file },
-              pictureContent: pictureContent && { ...pictureContent, filePath: pictureId ?? pictureContent.filePath },
-            }),
-          ),
+          map((pictureId) => ({
+            ...content,
+            audioContent: audioContent && { ...audioContent, file: audioId ?? audioContent.file },
+            pictureContent: pictureContent && { ...pictureContent, filePath: pictureId ?? pictureContent.filePath },
+          })),
         ),
       ),
-      switchMap((request) => this.replace(request)),
+      switchMap((uploaded) => this.replace(uploaded)),
     );
   }
 
   /** Somebody else may have made another tile for the path meanwhile. */
-  private replace(request: QuestionContentRequest): Observable<void> {
+  private replace(content: QuestionContent): Observable<void> {
     const { id } = this.path.value()!;
-    const requestOf = (content: QuestionContent) => trimQuestionPicture(toQuestionContentRequest(content));
-    const stored = this.readPath(id).pipe(
-      switchMap((path) => this.learningPathService.getLearningPathPanelContent(path)),
-      map(requestOf),
-    );
-    this.unanswered.push(trimQuestionPicture(request));
-    return mayReplace(this.dialogs, stored, requestOf(this.stored.value()!), this.unanswered).pipe(
-      switchMap(() => this.learningPathService.putLearningPathPanel(id, request)),
-    );
+    const stored = this.readPath(id).pipe(switchMap((path) => this.learningPathService.getLearningPathPanelContent(path)));
+    const write = () => this.learningPathService.putLearningPathPanel(id, toQuestionContentRequest(content));
+    return this.replacement.store(stored, this.stored.value()!, content, write);
   }
 
   private readPath(id: number): Observable<LearningPath> {

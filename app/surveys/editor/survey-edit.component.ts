@@ -13,14 +13,13 @@ import { rxResource } from '@angular/core/rxjs-interop';
 import { type Observable, map, of, switchMap } from 'rxjs';
 import { action } from '../../core/dialogs/action';
 import { Dialogs } from '../../core/dialogs/dialogs';
-import { mayReplace } from '../../core/dialogs/may-replace';
+import { Replacement } from '../../core/dialogs/replacement';
 import { showFailure } from '../../core/dialogs/toast/request-failure';
 import { ToastService } from '../../core/dialogs/toast/toast.service';
 import { protectChanges } from '../../core/dialogs/unsaved-changes';
 import { NavigationService } from '../../core/navigation/navigation.service';
 import { type SurveyEditData, SurveyService } from '../../core/resources/surveys/survey.service';
 import { toSurveyRequest } from '../../model/mappers/survey.mapper';
-import type { Survey } from '../../model/surveys/survey';
 import { keepsAnswers } from './survey-changes';
 import { SurveyEditorData } from './survey-editor-data';
 import { SurveyEditorComponent } from './survey-editor.component';
@@ -58,8 +57,7 @@ export class SurveyEditComponent {
     this.stored.hasValue() ? new SurveyEditorData(this.stored.value()) : undefined,
   );
 
-  /** Sent without an answer: the service may have stored it all the same. */
-  private readonly unanswered: SurveyEditData[] = [];
+  private readonly replacement = new Replacement<Pick<SurveyEditData, 'survey'>>(this.dialogs, ({ survey }) => toSurveyRequest(survey));
 
   protected readonly save = action((data: SurveyEditorData) => this.store(data), {
     failure: 'Die Umfrage konnte nicht gespeichert werden.',
@@ -89,21 +87,12 @@ export class SurveyEditComponent {
     return this.surveyService.getSurvey(id).pipe(
       switchMap((current) => {
         if (current.answers.length > 0 && !keepsAnswers(current, survey)) return of(false);
-        return this.mayReplace(current).pipe(
-          switchMap(() => {
-            const sent = { survey, files: data.files() };
-            this.unanswered.push(sent);
-            return this.surveyService.putSurvey(id, sent);
-          }),
-          map(() => true),
-        );
+        const wanted = { survey, files: data.files() };
+        return this.replacement
+          .store(of({ survey: current }), { survey: this.stored.value()! }, wanted, () => this.surveyService.putSurvey(id, wanted))
+          .pipe(map(() => true));
       }),
     );
-  }
-
-  private mayReplace(current: Survey): Observable<true> {
-    const own = this.unanswered.map(({ survey }) => toSurveyRequest(survey));
-    return mayReplace(this.dialogs, of(toSurveyRequest(current)), toSurveyRequest(this.stored.value()!), own);
   }
 
   private leave(): void {
