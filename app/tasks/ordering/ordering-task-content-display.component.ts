@@ -92,8 +92,9 @@ export class OrderingTaskContentDisplayComponent implements CellDisplay {
 
   protected dropEntry(drop: CdkDragDrop<SlotPlace>): void {
     const { previousContainer, container } = drop;
-    if (previousContainer === container) pressWhereItBegan(drop);
-    else this.move(previousContainer.data, container.data);
+    if (previousContainer === container) return pressWhereItBegan(drop);
+    this.hand.drop(); // what was taken up before has its place now
+    this.move(previousContainer.data, container.data);
   }
 
   /** Entries that wait don't change places with each other: nothing would come of it. */
