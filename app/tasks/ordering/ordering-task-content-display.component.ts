@@ -83,7 +83,8 @@ export class OrderingTaskContentDisplayComponent implements CellDisplay {
 
   /** The places that are still free. */
   remind(): void {
-    pointTo(this.host.querySelectorAll('.ordered > .slot:not(:has(.tile))'));
+    const slots = [...this.host.querySelectorAll<HTMLElement>('.ordered > .slot')];
+    pointTo(slots.filter((slot) => !slot.querySelector('.tile')));
   }
 
   protected nameOf(entry: OrderingEntry): string {
