@@ -1,10 +1,13 @@
 import { DestroyRef, Injectable, effect, inject, signal, untracked } from '@angular/core';
-import { firstValueFrom } from 'rxjs';
+import { type Observable, firstValueFrom, retry, switchMap, throwError, timer } from 'rxjs';
+import { isUnreachable } from '../../core/platform/http/until-connected';
 import { LearningProgressService } from '../../core/resources/learning-paths/learning-progress.service';
 import { PageState } from './page-state';
 
 /** Nobody waits longer (milliseconds) for what only counts their progress. */
 const PATIENCE = 1000;
+/** Milliseconds between two tries to open the session. */
+const PAUSE = 5000;
 
 /** Reports the pages that a participant sees, so that they count for learning units. It is an extra: pages never wait for it. */
 @Injectable()
@@ -35,9 +38,10 @@ export class LearningSession {
 
   /** @param progressPanelId the panel from which the participant came to the unit */
   open(panelId: number, progressPanelId: number | undefined): void {
-    this.opening = firstValueFrom(this.progressService.createSession(panelId, progressPanelId)).catch((error: unknown) =>
-      console.error('The pages will not count for learning units', error),
-    );
+    const opening$ = this.progressService
+      .createSession(panelId, progressPanelId)
+      .pipe(retry({ delay: (error) => this.mayTryAgain(error) }));
+    this.opening = firstValueFrom(opening$).catch((error: unknown) => console.error('The pages will not count for learning units', error));
     this.isOpen.set(!this.completion);
   }
 
@@ -46,6 +50,12 @@ export class LearningSession {
     this.isOpen.set(false);
     this.completion ??= Promise.all([this.opening, this.reports]).then(() => firstValueFrom(this.progressService.completeSession()));
     return Promise.race([this.completion, patience()]);
+  }
+
+  /** Without a session nothing counts of what somebody learns here. As long as he is at it, the network may come back. */
+  private mayTryAgain(error: unknown): Observable<unknown> {
+    const failure$ = throwError(() => error);
+    return isUnreachable(error) ? timer(PAUSE).pipe(switchMap(() => (this.isOpen() ? [true] : failure$))) : failure$;
   }
 
   private async viewPage(pageNumber: number): Promise<void> {
