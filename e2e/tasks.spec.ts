@@ -66,12 +66,14 @@ test.describe('upright, with a finger', () => {
     const place = (index: number) => page.locator('.ordered > .slot').nth(index);
     await slide(page, page.getByRole('button', { name: 'Frühstücken', exact: true }), place(0)); // fixed from the start
     await expect(place(0)).toContainText('Aufstehen');
+    const take = (name: string) => page.getByRole('button', { name: `${name} nehmen` }).tap();
+    await take('Waschen');
     await slide(page, page.getByRole('button', { name: 'Waschen', exact: true }), place(2));
     await expect(place(2)).toContainText('Waschen');
+    await expect(page.getByRole('button', { name: /legen$/ })).toHaveCount(0); // the hand is empty
     await slide(page, page.getByRole('button', { name: 'Frühstücken', exact: true }), place(2)); // they change places
     await expect(place(2)).toContainText('Frühstücken');
 
-    const take = (name: string) => page.getByRole('button', { name: `${name} nehmen` }).tap();
     const putOn = (number: number) => page.getByRole('button', { name: `Auf Platz ${number} legen` }).tap();
     await slide(page, page.getByRole('button', { name: 'Waschen nehmen' }), { x: 20, y: 25 }); // an unsteady touch
     const { x, y } = (await page.getByRole('button', { name: 'Auf Platz 4 legen' }).boundingBox())!;
@@ -95,7 +97,9 @@ test.describe('upright, with a finger', () => {
     await open(page, 'Sortieren');
     const group = (name: string) => page.getByRole('list', { name, exact: true });
     const animal = (name: string) => page.getByRole('button', { name, exact: true });
+    await page.getByRole('button', { name: 'Wal nehmen' }).tap();
     for (const name of ['Wal', 'Pferd', 'Fisch']) await slide(page, animal(name), group('Im Wasser'));
+    await expect(page.getByRole('button', { name: /legen$/ })).toHaveCount(0); // the hand is empty
     await slide(page, animal('Pferd'), group('Noch zu sortieren'));
     await expect(group('Im Wasser').getByRole('listitem')).toHaveCount(2);
     await page.getByRole('button', { name: 'Adler nehmen' }).tap();

@@ -126,14 +126,16 @@ describe('stored videos', () => {
     await expect(service.play('a')).rejects.toThrow();
   });
 
-  it('start at the volume of the one loaded last', async () => {
+  it('start each at its own volume, and follow the one that somebody chooses, also while they are paused', async () => {
     const { service, volume, addVideo } = setup();
     await addVideo('a', 0.3);
     await addVideo('b', 0.8);
     void service.play('a');
-    expect(volume.setStartVolume).toHaveBeenLastCalledWith(0.8);
+    expect(volume.setStartVolume).toHaveBeenLastCalledWith(0.3);
     volume.volumeChange$.next();
-    expect(volume.adjustVolume).toHaveBeenCalledTimes(1);
+    service.pause();
+    volume.volumeChange$.next();
+    expect(volume.adjustVolume).toHaveBeenCalledTimes(2);
   });
 
   it('take the newest access token, for the core service only', async () => {

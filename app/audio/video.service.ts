@@ -30,6 +30,8 @@ interface StreamPlayer {
 
 /** What shows a video in an element; without a player while that is being loaded. */
 interface Screening {
+  /** 0 to 1. */
+  startVolume: number;
   player?: StreamPlayer;
   /** Nobody shall wait for a video that can't be had. */
   hasFailed?: boolean;
@@ -50,9 +52,6 @@ export class VideoService {
   private readonly elements = new Map<string, HTMLVideoElement>();
   /** Ends the waiting for a video that plays or pauses. */
   private readonly stops = new Map<HTMLVideoElement, Subject<PlaybackEnd>>();
-  /** Start volume (0 to 1) of the video loaded last. */
-  private startVolume = 0;
-
   private readonly playing = signal<ReadonlySet<HTMLVideoElement>>(new Set());
   private readonly paused = signal<ReadonlySet<HTMLVideoElement>>(new Set());
   private readonly playingFiles = computed(() => {
@@ -70,7 +69,8 @@ export class VideoService {
 
   constructor() {
     this.volumeService.volumeChange$.subscribe(() => {
-      this.playing().forEach((element) => this.volumeService.adjustVolume(element));
+      // Paused ones go on with it.
+      [...this.playing(), ...this.paused()].forEach((element) => this.volumeService.adjustVolume(element));
       this.silenced.set(new Set()); // the touch that changed it gives them their sound, too
     });
   }
@@ -106,11 +106,10 @@ export class VideoService {
   /** Shows the video in the element. With `register` it can be played by its URL. */
   async loadVideo(element: HTMLVideoElement, manifestUrl: string, startVolume: number, register: boolean): Promise<void> {
     this.unloadVideo(element);
-    const screening: Screening = {};
+    const screening: Screening = { startVolume };
     this.screenings.set(element, screening);
     element.addEventListener('error', () => (screening.hasFailed = true), { once: true });
     if (register) this.elements.set(manifestUrl, element);
-    this.startVolume = startVolume;
     this.applyStartVolume(element);
     if (!register) element.muted = true;
 
@@ -175,7 +174,6 @@ export class VideoService {
     for (const element of this.screenings.keys()) {
       if (registered.has(element) || !element.isConnected) this.unloadVideo(element);
     }
-    this.startVolume = 0;
     this.pausedState.next(false);
   }
 
@@ -209,8 +207,9 @@ export class VideoService {
 
   private async start(manifestUrl: string): Promise<PlaybackEnd> {
     const element = this.getElement(manifestUrl);
-    if (this.screenings.get(element)?.hasFailed) {
-      await this.loadVideo(element, manifestUrl, this.startVolume, true); // the network may be back
+    const screening = this.screenings.get(element);
+    if (screening?.hasFailed) {
+      await this.loadVideo(element, manifestUrl, screening.startVolume, true); // the network may be back
       this.getElement(manifestUrl); // fails when the page has gone meanwhile
     }
     this.stops.get(element)?.next('stopped');
@@ -271,7 +270,7 @@ export class VideoService {
   }
 
   private applyStartVolume(element: HTMLVideoElement): void {
-    if (!this.volumeService.sliderHasBeenUsed) this.volumeService.setStartVolume(this.startVolume);
+    if (!this.volumeService.sliderHasBeenUsed) this.volumeService.setStartVolume(this.screenings.get(element)?.startVolume ?? 1);
     this.volumeService.adjustStartVolume(element);
   }
 

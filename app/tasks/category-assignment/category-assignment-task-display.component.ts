@@ -109,8 +109,9 @@ export class CategoryAssignmentTaskDisplayComponent implements CellDisplay {
 
   protected dropItem(drop: CdkDragDrop<Area>): void {
     const { previousContainer, container, previousIndex, currentIndex } = drop;
-    if (previousContainer === container && previousIndex === currentIndex) pressWhereItBegan(drop);
-    else this.move(previousContainer.data.items[previousIndex], container.data, currentIndex);
+    if (previousContainer === container && previousIndex === currentIndex) return pressWhereItBegan(drop);
+    this.hand.drop(); // what was taken up before has its place now
+    this.move(previousContainer.data.items[previousIndex], container.data, currentIndex);
   }
 
   protected putDown(area: Area, click: Event): void {

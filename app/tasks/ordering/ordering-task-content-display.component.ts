@@ -83,7 +83,8 @@ export class OrderingTaskContentDisplayComponent implements CellDisplay {
 
   /** The places that are still free. */
   remind(): void {
-    pointTo(this.host.querySelectorAll('.ordered > .slot:not(:has(.tile))'));
+    const slots = [...this.host.querySelectorAll<HTMLElement>('.ordered > .slot')];
+    pointTo(slots.filter((slot) => !slot.querySelector('.tile')));
   }
 
   protected nameOf(entry: OrderingEntry): string {
@@ -92,8 +93,9 @@ export class OrderingTaskContentDisplayComponent implements CellDisplay {
 
   protected dropEntry(drop: CdkDragDrop<SlotPlace>): void {
     const { previousContainer, container } = drop;
-    if (previousContainer === container) pressWhereItBegan(drop);
-    else this.move(previousContainer.data, container.data);
+    if (previousContainer === container) return pressWhereItBegan(drop);
+    this.hand.drop(); // what was taken up before has its place now
+    this.move(previousContainer.data, container.data);
   }
 
   /** Entries that wait don't change places with each other: nothing would come of it. */

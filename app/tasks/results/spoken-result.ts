@@ -5,6 +5,7 @@ import { AudioOutput } from '../../core/media/sound/audio-output';
 import { AudioService } from '../../core/media/sound/audio.service';
 import { PlayingSounds } from '../../core/media/sound/playing-sounds';
 import { TtsService } from '../../core/media/sound/tts.service';
+import { PATIENCE } from '../../core/media/sound/until-heard';
 import { UserInformationService } from '../../core/media/sound/user-information.service';
 import { VolumeService } from '../../core/media/sound/volume.service';
 import { AudioStatus } from '../../model/options/audio-status';
@@ -42,6 +43,8 @@ export class SpokenResult {
     const { turn } = this;
     this.speaking.set(true);
     let isHeard = false;
+    // Scans and music go on without speech that doesn't come. It may still do so.
+    const waiting = setTimeout(() => turn === this.turn && this.speaking.set(false), PATIENCE);
     try {
       if (!(await firstValueFrom(this.userInformationService.hasAcousticFeedback()))) return false;
       const { ttsSpeed: speed, ttsVoice: voice } = await firstValueFrom(this.userInformationService.getTtsSettings());
@@ -49,12 +52,16 @@ export class SpokenResult {
       if (!(await this.output.resume())) return false;
       const speech = await this.output.context.decodeAudioData(await file.arrayBuffer());
       isHeard = turn === this.turn;
-      if (isHeard) this.play(speech);
+      if (isHeard) {
+        this.speaking.set(true);
+        this.play(speech);
+      }
       return true;
     } catch (error) {
       console.error('The points are shown only', error);
       return false;
     } finally {
+      clearTimeout(waiting);
       if (!isHeard && turn === this.turn) this.speaking.set(false);
     }
   }

@@ -4,6 +4,7 @@ import { type SurveyAnswerRequest, SurveyAnswerService } from '../../core/resour
 import { getReachableQuestions } from '../../core/resources/surveys/survey-label-helpers';
 import { type SelectedAnswers, questionOrder, toggled } from '../../core/resources/surveys/survey-path';
 import { SurveyService } from '../../core/resources/surveys/survey.service';
+import { DesktopShellService } from '../../core/platform/terminal/desktop-shell.service';
 import { UserService } from '../../core/session/current-user/user.service';
 import type { CellDisplay, CellSteps } from '../../content-display/cell-kinds/cell-display';
 import { SurveyDisplayStyle } from '../../model/contents/survey-display-style';
@@ -63,6 +64,7 @@ export class SurveyContentDisplayComponent implements CellDisplay, CellSteps {
   private readonly surveyService = inject(SurveyService);
   private readonly surveyAnswerService = inject(SurveyAnswerService);
   private readonly userService = inject(UserService);
+  private readonly isDesktopShell = inject(DesktopShellService).isDesktopShell;
 
   readonly contentLink = input.required<SurveyReference>();
   readonly panelId = input.required<number>();
@@ -169,14 +171,15 @@ export class SurveyContentDisplayComponent implements CellDisplay, CellSteps {
     this.questionOrderIndex.set(0);
     this.show();
     try {
-      // Asked for at the same time: on slow networks people wait once.
-      const answers = firstValueFrom(this.surveyAnswerService.fetchAnswers(link.surveyId, true));
-      answers.catch(() => undefined); // often nobody needs them
+      const fetchAnswers = () => firstValueFrom(this.surveyAnswerService.fetchAnswers(link.surveyId, true));
+      // Asked for at the same time: on slow networks people wait once. At a terminal everybody's are its own: after years, thousands.
+      const early = this.isDesktopShell ? undefined : fetchAnswers();
+      early?.catch(() => undefined); // often nobody needs them
       const groups = await this.userService.getGroups();
       const survey = await firstValueFrom(this.surveyService.getSurvey(link.surveyId));
       if (this.loading !== link) return;
       if (window.innerWidth < NARROW) survey.displayStyle = SurveyDisplayStyle.List;
-      await this.restore(link, survey, answers, !groups.includes(GroupKind.student) || survey.canAnswerMultipleTimes);
+      await this.restore(link, survey, () => early ?? fetchAnswers(), !groups.includes(GroupKind.student) || survey.canAnswerMultipleTimes);
       if (this.loading === link) this.survey.set(survey);
     } catch (error) {
       if (this.loading !== link) return;
@@ -189,7 +192,7 @@ export class SurveyContentDisplayComponent implements CellDisplay, CellSteps {
   private async restore(
     link: SurveyReference,
     survey: Survey,
-    ownAnswers: Promise<ReadonlyMap<number, readonly SurveyAnswer[]>>,
+    fetchAnswers: () => Promise<ReadonlyMap<number, readonly SurveyAnswer[]>>,
     mayRepeat: boolean,
   ): Promise<void> {
     const known = this.surveyAnswerService.getExistingAnswer(this.panelId(), survey, link.name);
@@ -200,12 +203,11 @@ export class SurveyContentDisplayComponent implements CellDisplay, CellSteps {
       this.show(survey, known.request);
       return;
     }
-    // At a terminal everybody's answers are its own: after years, thousands.
     if (mayRepeat && !survey.waitingTime) {
       this.show(survey);
       return;
     }
-    const answers = (await ownAnswers).get(survey.id) ?? [];
+    const answers = (await fetchAnswers()).get(survey.id) ?? [];
     if (this.loading !== link) return;
     if (mayRepeat) {
       const latest = answers.reduce((last, { answeredAt }) => Math.max(last, answeredAt.getTime()), 0);

@@ -29,6 +29,8 @@ const baseUrl = 'learningpath/progress';
 
 /** Milliseconds for which a session stays open to have its last pages and answers counted. */
 const PATIENCE = 600_000;
+/** The same while the next unit waits for its own. */
+const PATIENCE_OF_NEXT = 20_000;
 
 /**
  * Records how a participant works through learning units. While pages are open there is a session; requests that count
@@ -52,7 +54,7 @@ export class LearningProgressService {
    */
   createSession(panelId: number, sourcePanelId?: number): Observable<void> {
     const query = sourcePanelId === undefined ? '' : `?sourcePanelId=${sourcePanelId}`;
-    return this.completeSession().pipe(
+    return this.completeSession(PATIENCE_OF_NEXT).pipe(
       switchMap(() => this.coreHttpService.postWithBasicResponse(`${baseUrl}/session/${panelId}${query}`)),
       map((key) => {
         this.sessionKey = key || undefined;
@@ -61,12 +63,12 @@ export class LearningProgressService {
   }
 
   /** What is still on its way is counted first. Never fails: a session that can't be closed counts as closed. */
-  completeSession(): Observable<void> {
+  completeSession(patience = PATIENCE): Observable<void> {
     return defer(() => {
       const key = this.sessionKey;
       if (!key) return of(undefined);
       const arrived$ = this.underWay$.pipe(filter((count) => count === 0));
-      return merge(arrived$, timer(PATIENCE)).pipe(
+      return merge(arrived$, timer(patience)).pipe(
         first(),
         // Somebody else may have waited for the same.
         switchMap(() => (this.sessionKey === key ? this.coreHttpService.delete(`${baseUrl}/session`) : of(undefined))),

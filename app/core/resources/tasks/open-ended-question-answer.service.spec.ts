@@ -56,6 +56,22 @@ describe('answers in own words', () => {
     expect(service.getEvaluatedPoints([task(4, 'a', 'b'), task(3, 'c')])).toBe(3);
   });
 
+  it('stand there as sent after a reload, and go out again only with another protocol', async () => {
+    const { service } = setup();
+    service.setAnswer('a', 'Fußball');
+    await firstValueFrom(service.postGuesses(questions, 5));
+
+    TestBed.resetTestingModule();
+    vi.spyOn(performance, 'getEntriesByType').mockReturnValue([{ type: 'reload' } as PerformanceNavigationTiming]);
+    const later = setup();
+    later.service.reset();
+    expect(later.service.answers().find(({ questionId }) => questionId === 'a')).toMatchObject({ answer: 'Fußball', posted: true });
+    await firstValueFrom(later.service.postGuesses(questions, 5));
+    expect(later.http.postData).not.toHaveBeenCalled();
+    await firstValueFrom(later.service.postGuesses(questions, 6));
+    expect(later.http.postData).toHaveBeenCalledTimes(1);
+  });
+
   it('stay here without a protocol', async () => {
     const { http, service } = setup();
     await firstValueFrom(service.postGuesses(questions, -1));

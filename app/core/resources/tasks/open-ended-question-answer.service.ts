@@ -18,6 +18,8 @@ export interface OpenEndedQuestionAnswerEntry {
   answer: string;
   /** Sent, and no longer to be changed. */
   posted: boolean;
+  /** The protocol to which it was sent: another one hasn't got it yet. */
+  panelLogId?: number;
 }
 
 export interface QuestionReference {
@@ -50,7 +52,7 @@ export class OpenEndedQuestionAnswerService {
       ...answers.filter((entry) => entry.questionId !== questionId),
       { questionId, answer, posted: false },
     ]);
-    this.memory.keep(this.answers().filter(({ posted }) => !posted));
+    this.memory.keep([...this.answers()]);
   }
 
   /** Pages are opened or left. Where somebody has reloaded the application, the pages go on with their answers. */
@@ -76,7 +78,8 @@ export class OpenEndedQuestionAnswerService {
       const visit = left ? { left } : this.visit;
       // While the network is away, people may go back and write on.
       const written = () => visit.left ?? this.answers();
-      const open = questions.filter(({ questionId }) => !answerTo(questionId, written())?.posted);
+      const isOpen = (entry?: OpenEndedQuestionAnswerEntry) => !entry?.posted || entry.panelLogId !== panelLogId;
+      const open = questions.filter(({ questionId }) => isOpen(answerTo(questionId, written())));
       const upload$ = defer(() => {
         const guesses = open.map(({ questionId, contentId }) => ({
           questionGuid: questionId,
@@ -90,7 +93,7 @@ export class OpenEndedQuestionAnswerService {
           .pipe(finalize(() => this.onItsWay.set(false)));
       });
       return (open.length > 0 ? upload$.pipe(this.unsentAnswers.untilSent()) : of(undefined)).pipe(
-        tap(() => visit === this.visit && this.markAsPosted(questions.map(({ questionId }) => questionId))),
+        tap(() => visit === this.visit && this.markAsPosted(questions, panelLogId)),
         switchMap(() =>
           this.coreHttpService.get<{ data: OpenEndedQuestionTextAnswerRecord }[]>('open-ended-question/guesses').pipe(untilConnected()),
         ),
@@ -127,12 +130,14 @@ export class OpenEndedQuestionAnswerService {
     return this.coreHttpService.patchData(`open-ended-question/evaluate/${id}`, { points });
   }
 
-  private markAsPosted(questionIds: readonly string[]): void {
+  /** After a reload people find them as they are now: sent. */
+  private markAsPosted(questions: readonly QuestionReference[], panelLogId: number): void {
+    const sent = { posted: true, panelLogId };
     this.answers.update((answers) => [
-      ...answers.map((entry) => (questionIds.includes(entry.questionId) ? { ...entry, posted: true } : entry)),
-      ...questionIds.filter((questionId) => !answerTo(questionId, answers)).map((questionId) => ({ questionId, answer: '', posted: true })),
+      ...answers.filter(({ questionId }) => questions.every((question) => question.questionId !== questionId)),
+      ...questions.map(({ questionId }) => ({ questionId, answer: answerTo(questionId, answers)?.answer ?? '', ...sent })),
     ]);
-    this.memory.keep(undefined);
+    this.memory.keep([...this.answers()]);
   }
 }
 

@@ -1,0 +1,34 @@
+import { signal } from '@angular/core';
+import { TestBed } from '@angular/core/testing';
+import { fakeServices } from '../../testing/core-service';
+import { LearningProgressService } from '../../core/resources/learning-paths/learning-progress.service';
+import { LearningSession } from './learning-session';
+import { PageState } from './page-state';
+
+const base = 'http://core/learningpath/progress';
+
+beforeEach(() => vi.useFakeTimers());
+afterEach(() => vi.useRealTimers());
+
+it('that could never be opened leaves the next unit alone: no page counts there, and its session stays open', async () => {
+  const state = { page: signal({}), currentIndex: signal(0) };
+  const requests = fakeServices([LearningSession, { provide: PageState, useValue: state }]);
+  const session = TestBed.inject(LearningSession);
+  vi.spyOn(console, 'error').mockReturnValue();
+  session.open(1, undefined);
+  TestBed.tick();
+  requests.expectOne(`${base}/session/1`).error(new ProgressEvent('error'));
+  await vi.advanceTimersByTimeAsync(100);
+
+  const left = vi.fn();
+  void session.completeSession().then(left);
+  await vi.advanceTimersByTimeAsync(0);
+  expect(left).toHaveBeenCalled(); // nobody waits for what can't come any more
+
+  const progress = TestBed.inject(LearningProgressService);
+  progress.createSession(2).subscribe(); // the network is back
+  requests.expectOne(`${base}/session/2`).flush('next');
+  await vi.advanceTimersByTimeAsync(10_000);
+  requests.verify();
+  expect(progress.sessionKey).toBe('next');
+});
