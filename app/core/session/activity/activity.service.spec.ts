@@ -78,13 +78,17 @@ describe('ActivityService', () => {
     expect(user.endLogin).toHaveBeenCalledOnce();
   });
 
-  it('makes a home board that is left standing ready for the next visitor, again and again', async () => {
+  it('makes a home board that is left standing ready after each visitor, and then looks for news now and then', async () => {
     const subscription = activity.homeLeftStanding$.subscribe();
     await seconds(4);
+    touch();
     await seconds(4);
-    subscription.unsubscribe();
-    await seconds(10);
     expect(welcome).toHaveBeenCalledTimes(2);
+    await seconds(3600);
+    expect(welcome).toHaveBeenCalledTimes(2 + 5);
+    subscription.unsubscribe();
+    await seconds(3600);
+    expect(welcome).toHaveBeenCalledTimes(2 + 5);
     expect(navigateToHome).not.toHaveBeenCalled();
   });
 

@@ -1,5 +1,5 @@
 import { Injectable, Injector, NgZone, inject } from '@angular/core';
-import { Observable, catchError, defer, first, firstValueFrom, of, repeat, startWith, switchMap, tap, timer } from 'rxjs';
+import { Observable, catchError, defer, first, firstValueFrom, merge, of, repeat, startWith, switchMap, tap, timer } from 'rxjs';
 import { NavigationService } from '../../navigation/navigation.service';
 import { UserService } from '../current-user/user.service';
 import { Countdown } from './countdown';
@@ -10,6 +10,8 @@ import { UnsavedChanges } from '../../dialogs/unsaved-changes';
 
 /** Seconds until a home board counts as left standing whose screens never return to it by themselves. */
 const LONG_ABSENCE = 300;
+/** Milliseconds until a screen that is still left standing looks for news again. Most stand there all night. */
+const REST = 600_000;
 /** Milliseconds for which a logout waits for answers that are still on their way. */
 const PATIENCE = 15_000;
 
@@ -73,14 +75,14 @@ export class ActivityService {
 
   /**
    * For the home board, to which nobody has to be led: tells each time that nobody has been there for as long as it would
-   * take, once it is ready for the next visitor.
+   * take, once it is ready for the next visitor. While nobody comes, it tells so again now and then.
    */
   readonly homeLeftStanding$: Observable<unknown> = defer(() => this.userService.getAutoInactivityTimeOut()).pipe(
     catchError(() => of(0)), // logged with the request
     startWith(0), // without a network the answer may take hours
     switchMap((seconds) => this.absence(seconds > 0 ? seconds : LONG_ABSENCE)),
     tap(() => this.welcomeNextVisitor()),
-    repeat(),
+    repeat({ delay: () => merge(this.presence.sign$, timer(REST)) }),
   );
 
   /** Starts over with every board that somebody opens. */
