@@ -37,7 +37,9 @@ test('whoever is logged out while he edits keeps his work, logs in beside it and
 
   const notice = page.getByRole('dialog', { name: 'Ihre Anmeldung ist beendet' });
   await expect(notice).toBeVisible();
-  await page.keyboard.press('Escape');
+  for (const key of ['Space', 'Escape', 'Escape', 'Escape', 'Space']) await page.keyboard.press(key);
+  await notice.getByRole('button', { name: 'Änderungen verwerfen' }).dblclick();
+  await expect(notice.getByRole('button', { name: 'Wirklich verwerfen' })).toBeVisible();
   const loginWindow = page.waitForEvent('popup');
   await notice.getByRole('button', { name: 'Anmelden' }).click();
   await (

@@ -29,21 +29,35 @@ export interface WayAhead {
 
 /** A page younger than this (milliseconds) has just started anew: once more wouldn't help. */
 const JUST_LOADED = 60_000;
+/** Milliseconds in which nobody has read the second question: he has clicked twice. */
+const UNREAD = 1000;
 
-/** Says why a screen is missing, and offers the way on. Part of the first download: it must show when nothing else loads. */
+/**
+ * Says why a screen is missing, and offers the way on. Part of the first download: it must show when nothing else loads.
+ * Whoever is just writing when his login ends presses none of its buttons: the title has the focus.
+ */
 @Component({
   selector: 'frontend-screen-notice',
   template: `
-    <dialog #dialog [class.alone]="!hasScreen()" aria-labelledby="notice-title" aria-describedby="notice-text" (cancel)="close($event)">
-      <h1 id="notice-title">{{ text().title }}</h1>
+    <dialog
+      #dialog
+      [class.alone]="!hasScreen()"
+      aria-labelledby="notice-title"
+      aria-describedby="notice-text"
+      (cancel)="close($event)"
+      (close)="dialog.showModal()"
+    >
+      <h1 id="notice-title" [attr.tabindex]="isLoginEnded() ? -1 : null" [attr.autofocus]="isLoginEnded() ? '' : null">
+        {{ text().title }}
+      </h1>
       <p id="notice-text">{{ text().text }}</p>
       @if (hasScreen() && !isLoginEnded() && hasUnsavedWork) {
         <p>Speichern Sie vorher, woran Sie gerade arbeiten.</p>
       }
       <div class="dialog-footer">
         @if (isLoginEnded()) {
-          <button type="button" class="notice-button notice-button-quiet" (click)="giveUp()">
-            {{ isSure() ? 'Wirklich verwerfen' : 'Änderungen verwerfen' }}
+          <button type="button" class="notice-button notice-button-quiet" (click)="giveUp($event)">
+            {{ askedAt() ? 'Wirklich verwerfen' : 'Änderungen verwerfen' }}
           </button>
         } @else if (hasScreen()) {
           <button type="button" class="notice-button notice-button-quiet" (click)="close($event)">Später</button>
@@ -69,8 +83,8 @@ export class ScreenNoticeComponent {
 
   protected readonly isLoginEnded = computed(() => this.notice() === 'loginEnded');
   protected readonly hasUnsavedWork = inject(UnsavedChanges).exist();
-  /** Nobody should lose his work by one touch. */
-  protected readonly isSure = signal(false);
+  /** Nobody should lose his work by one touch. When he was asked for another; as in events. */
+  protected readonly askedAt = signal(0);
   /** Nobody loses anything by a new start, and participants couldn't read why it is needed. */
   private readonly canLeadOn = computed(() => this.notice() === 'outdated' && this.hasScreen() && !this.hasUnsavedWork);
   protected readonly text = computed(() => {
@@ -94,14 +108,15 @@ export class ScreenNoticeComponent {
     });
   }
 
+  /** Browsers let a page refuse only the first Escape: the next one closes the window, which then opens anew. */
   protected close(event: Event): void {
     event.preventDefault();
     if (this.hasScreen() && !this.isLoginEnded()) this.screenNoticeService.clear();
   }
 
-  protected giveUp(): void {
-    if (this.isSure()) this.injector.get(UserService).logoutAnyway();
-    else this.isSure.set(true);
+  protected giveUp({ timeStamp }: Event): void {
+    if (!this.askedAt()) this.askedAt.set(timeStamp);
+    else if (timeStamp - this.askedAt() > UNREAD) this.injector.get(UserService).logoutAnyway();
   }
 
   protected goOn(): void {

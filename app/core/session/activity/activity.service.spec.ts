@@ -9,6 +9,7 @@ describe('ActivityService', () => {
   const user = { getAutoInactivityTimeOut: vi.fn(), getAutoLogoutTimeOut: vi.fn(), endLogin: vi.fn() };
   const navigateToHome = vi.fn();
   const welcome = vi.fn();
+  const askServer = vi.fn();
   let activity: ActivityService;
   let home: number[];
   let logout: number[];
@@ -21,6 +22,8 @@ describe('ActivityService', () => {
     localStorage.clear();
     for (const mock of [...Object.values(user), navigateToHome, welcome]) mock.mockReset();
     welcome.mockResolvedValue(undefined);
+    askServer.mockReset().mockResolvedValue({ ok: true });
+    vi.stubGlobal('fetch', askServer);
     navigateToHome.mockResolvedValue(true);
     user.getAutoInactivityTimeOut.mockResolvedValue(3);
     user.getAutoLogoutTimeOut.mockResolvedValue(3);
@@ -75,6 +78,23 @@ describe('ActivityService', () => {
     vi.setSystemTime(Date.now() + 3_600_000);
     touch();
     await seconds(2);
+    expect(user.endLogin).toHaveBeenCalledOnce();
+  });
+
+  it.each([
+    { who: 'nobody has come back', comesBack: false, logouts: 1 },
+    { who: 'somebody speaks by his board', comesBack: true, logouts: 0 },
+  ])('leaves the boards where they are until there is a network, and then logs out if $who', async ({ comesBack, logouts }) => {
+    askServer.mockRejectedValue(new TypeError('Failed to fetch'));
+    user.getAutoLogoutTimeOut.mockResolvedValue(60);
+    await activity.startLogoutTimer();
+    await seconds(3600);
+    expect([navigateToHome, user.endLogin].flatMap(({ mock }) => mock.calls)).toEqual([]);
+    if (comesBack) touch();
+    askServer.mockResolvedValue({ ok: true });
+    await seconds(20);
+    expect(user.endLogin).toHaveBeenCalledTimes(logouts);
+    await seconds(60);
     expect(user.endLogin).toHaveBeenCalledOnce();
   });
 

@@ -6,6 +6,7 @@ import { Countdown } from './countdown';
 import { NextVisitor } from './next-visitor';
 import { UserPresence } from './user-presence';
 import { hasUnsentAnswers } from '../../platform/browser/reload-memory';
+import { untilServerThere } from '../../platform/load-patiently';
 import { UnsavedChanges } from '../../dialogs/unsaved-changes';
 
 /** Seconds until a home board counts as left standing whose screens never return to it by themselves. */
@@ -14,6 +15,8 @@ const LONG_ABSENCE = 300;
 const REST = 600_000;
 /** Milliseconds for which a logout waits for answers that are still on their way. */
 const PATIENCE = 15_000;
+/** Milliseconds for which a device that has just woken may be without its network. */
+const WAKING = 60_000;
 
 /**
  * Watches for input. Without any, the home board returns after a while, and later the user is logged out.
@@ -105,14 +108,21 @@ export class ActivityService {
   private async leaveAndEndLogin(): Promise<void> {
     const unsavedChanges = this.injector.get(UnsavedChanges);
     if (!unsavedChanges.existOnScreen()) {
+      const ranOutAt = Date.now();
+      await untilServerThere();
+      // Somebody has gone on without a network, as with the board by which he speaks.
+      if (this.presence.latest - ranOutAt > WAKING) return this.countLogoutAnew();
       this.hasReturnedHome = true;
       const leaving = this.navigationService.navigateToHome().catch(() => false); // without a network he is logged out all the same
       await Promise.race([leaving, firstValueFrom(timer(PATIENCE))]);
       await until(() => !unsavedChanges.exist() && !hasUnsentAnswers());
     }
     this.userService.endLogin();
-    if (!unsavedChanges.exist()) return;
     // The page stays: whoever logs in there again may be called away again.
+    if (unsavedChanges.exist()) this.countLogoutAnew();
+  }
+
+  private countLogoutAnew(): void {
     this.hasReturnedHome = false;
     this.startLogoutTimer().catch((error: unknown) => console.error(error));
   }
