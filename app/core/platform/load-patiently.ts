@@ -28,6 +28,11 @@ export function isServerThere(): Promise<boolean> {
   );
 }
 
+/** Before the page leaves for another one: without a network the browser's own error would stay in its place. */
+export async function untilServerThere(): Promise<void> {
+  for (let tries = 0; !(await isServerThere()); tries++) await pause(PAUSES[tries] ?? PAUSES[PAUSES.length - 1]);
+}
+
 /** Ends at once when the device has a network again. */
 function pause(seconds: number): Promise<void> {
   return new Promise((resolve) => {
