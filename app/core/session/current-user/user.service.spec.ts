@@ -1,9 +1,12 @@
 import { HttpErrorResponse } from '@angular/common/http';
+import { signal } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
+import { of } from 'rxjs';
 import { GroupKind } from '../../../model/users/group-kind';
 import { Role } from '../../../model/users/role';
 import { fakeServices } from '../../../testing/core-service';
 import { FakeOAuthService } from '../../../testing/fake-oauth-service';
+import { UnsavedChanges } from '../../dialogs/unsaved-changes';
 import { CrossCommunicationService } from '../identity/cross-communication.service';
 import { LoginType } from '../identity/session-keys';
 import { DesktopShellService } from '../../platform/terminal/desktop-shell.service';
@@ -175,3 +178,51 @@ it.each([
   await vi.advanceTimersByTimeAsync(400);
   expect(identity.logOut).toHaveBeenCalledOnce();
 });
+
+describe('"Abmelden"', () => {
+  beforeEach(() => vi.useFakeTimers());
+
+  it('lets arrive what is being saved, takes back what was only begun, and leaves once however often it is touched', async () => {
+    const { identity, userService } = setup();
+    identity.logIn({});
+    const isSaving = signal(true);
+    const undo = vi.fn(() => of(undefined));
+    TestBed.inject(UnsavedChanges).watch(isSaving, { isSaving, undo });
+    userService.logout();
+    userService.logout();
+    await vi.advanceTimersByTimeAsync(1000);
+    expect(identity.logOut).not.toHaveBeenCalled();
+    isSaving.set(false);
+    TestBed.tick();
+    userService.logout();
+    expect(undo).toHaveBeenCalledOnce();
+    expect(identity.logOut).toHaveBeenCalledOnce();
+
+    window.dispatchEvent(new Event('pageshow')); // he has come back by the browser
+    userService.logout();
+    expect(identity.logOut).toHaveBeenCalledTimes(2);
+  });
+
+  it('waits for answers that are on their way', async () => {
+    const { identity, userService } = setup();
+    identity.logIn({});
+    const answers = sendAnswers();
+    userService.logout();
+    await vi.advanceTimersByTimeAsync(1000);
+    expect(identity.logOut).not.toHaveBeenCalled();
+    answers.arrive();
+    await vi.advanceTimersByTimeAsync(200);
+    expect(identity.logOut).toHaveBeenCalledOnce();
+  });
+});
+
+function sendAnswers() {
+  sessionStorage.setItem('unsentAnswers', '[]');
+  const arrive = TestBed.inject(UnsavedChanges).watch(() => true, { outlivesScreen: true });
+  return {
+    arrive: () => {
+      sessionStorage.removeItem('unsentAnswers');
+      arrive();
+    },
+  };
+}

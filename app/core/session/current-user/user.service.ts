@@ -1,7 +1,22 @@
 import { Injectable, Injector, inject, signal } from '@angular/core';
 import { takeUntilDestroyed, toSignal } from '@angular/core/rxjs-interop';
 import { OAuthService } from 'angular-oauth2-oidc';
-import { BehaviorSubject, type Observable, Subject, defer, filter, first, firstValueFrom, fromEvent, map, throwError, timer } from 'rxjs';
+import {
+  BehaviorSubject,
+  type Observable,
+  Subject,
+  defer,
+  filter,
+  first,
+  firstValueFrom,
+  fromEvent,
+  map,
+  of,
+  switchMap,
+  tap,
+  throwError,
+  timer,
+} from 'rxjs';
 import { GroupKind } from '../../../model/users/group-kind';
 import { Role } from '../../../model/users/role';
 import { Dialogs } from '../../dialogs/dialogs';
@@ -63,6 +78,8 @@ export class UserService {
   private readonly jumpToActivePageState = signal<boolean | undefined>(undefined);
   private readonly enableDynamicModeState = signal<boolean | undefined>(undefined);
   private isRecoveringSession = false;
+  /** A second logout would take the place of the first, and no longer say whose login ends. */
+  private isLeaving = false;
   private readonly endingLogin = new Subject<void>();
   /** The login is about to end where somebody has left pages open: what was answered there has to go out now. */
   readonly loginEnds$ = this.endingLogin.asObservable();
@@ -158,10 +175,29 @@ export class UserService {
     this.askIdentityServer(KeycloakAction.ChangePassword);
   }
 
-  /** Somebody wants to go. He is asked about what he hasn't saved while he is still logged in, and can save it. */
+  /**
+   * Somebody wants to go. As before every other screen, what is on its way arrives first, and he is asked about what he hasn't
+   * saved while he is still logged in, and can save it.
+   */
   logout(): void {
-    if (!this.unsavedChanges.exist()) return this.logoutAnyway();
-    mayDropChanges(this.injector.get(Dialogs)).subscribe((isConfirmed) => isConfirmed && this.logoutAnyway());
+    if (this.isLeaving) return;
+    this.isLeaving = true;
+    const { unsavedChanges } = this;
+    unsavedChanges
+      .whenSaved()
+      .pipe(
+        switchMap(() => this.whenAnswered()),
+        switchMap(() =>
+          unsavedChanges.exist()
+            ? mayDropChanges(this.injector.get(Dialogs)).pipe(tap((mayDrop) => mayDrop && unsavedChanges.giveUp()))
+            : of(true),
+        ),
+        switchMap((mayLeave) => (mayLeave ? unsavedChanges.undo().pipe(map(() => true)) : of(false))),
+      )
+      .subscribe((mayLeave) => {
+        this.isLeaving = false;
+        if (mayLeave) this.endLogin();
+      });
   }
 
   /**
@@ -169,8 +205,8 @@ export class UserService {
    * While there is unsaved work the page stays as it is, and offers to log in again.
    */
   endLogin(): void {
-    if (this.unsavedChanges.exist()) this.keepPageOnly();
-    else this.logoutAnyway();
+    if (!this.unsavedChanges.exist()) this.logoutAnyway();
+    else this.keepPageOnly();
   }
 
   /** From a logout the identity server leads home only. From the login that the page asks for anew it leads back here. */
@@ -208,6 +244,7 @@ export class UserService {
 
   /** Logs out here and in the browser's other tabs; the page leaves for the identity server. */
   logoutAnyway(): void {
+    this.isLeaving = true;
     this.unsavedChanges.giveUp();
     this.qrLoginSessionService.clearStoredCredentials();
     if (sessionStorage.getItem(SessionKeys.LoginType) === LoginType.QrCode) {
@@ -223,7 +260,7 @@ export class UserService {
   yieldTo(loginType: LoginType): void {
     const ownLoginType = sessionStorage.getItem(SessionKeys.LoginType);
     if (loginType === LoginType.Keycloak && ownLoginType === LoginType.Keycloak) return;
-    this.leavePages(() => this.makeWay(ownLoginType));
+    this.whenAnswered().subscribe(() => this.makeWay(ownLoginType));
   }
 
   private makeWay(ownLoginType: string | null): void {
@@ -300,21 +337,25 @@ export class UserService {
         takeUntilDestroyed(),
       )
       .subscribe(() => this.renewLogin());
+    // The logout may not have got through, and the browser's way back shows the page as it was left.
+    fromEvent(window, 'pageshow')
+      .pipe(takeUntilDestroyed())
+      .subscribe(() => (this.isLeaving = false));
     this.logoutChannel.messages
       // Without a login there is nothing to end; answering would keep two tabs logging each other out for ever.
       .pipe(filter(() => !!this.oauthService.getAccessToken()))
-      .subscribe((loggedOutAt) => this.leavePages(() => this.followLogout(loggedOutAt)));
+      .subscribe((loggedOutAt) => this.whenAnswered().subscribe(() => this.followLogout(loggedOutAt)));
   }
 
-  /** With unsaved work the page stays as it is, and where no pages are open nobody waits. */
-  private leavePages(goOn: () => void): void {
-    if (!this.endingLogin.observed || this.unsavedChanges.existOnScreen()) return goOn();
-    this.endingLogin.next();
-    const isSent = () => !this.unsavedChanges.exist() && !hasUnsentAnswers();
+  /** With unsaved work the page stays as it is. Nobody waits where no pages are open and no answers are on their way. */
+  private whenAnswered(): Observable<unknown> {
+    const { unsavedChanges, endingLogin } = this;
+    const isSending = unsavedChanges.exist() && hasUnsentAnswers();
+    if (unsavedChanges.existOnScreen() || !(endingLogin.observed || isSending)) return of(true);
+    endingLogin.next();
+    const isSent = () => !unsavedChanges.exist() && !hasUnsentAnswers();
     const latest = Date.now() + PATIENCE; // in hidden tabs a step may take a minute
-    timer(STEP, STEP)
-      .pipe(first(() => Date.now() >= latest || isSent()))
-      .subscribe(goOn);
+    return timer(STEP, STEP).pipe(first(() => Date.now() >= latest || isSent()));
   }
 
   /** Whoever has logged in since, in another tab, stays logged in. */
