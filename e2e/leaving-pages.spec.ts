@@ -69,6 +69,31 @@ test('what somebody has answered counts when the next one shows his card, and on
   await expect(nextTab.getByRole('button', { name: 'Lernen' })).toBeVisible();
 });
 
+test.describe('with logins that soon run out', () => {
+  test.use({ backendSettings: { tokenLifetime: 8 } });
+
+  test('without a network a participant keeps his page after his time; then his answers count, and he is logged out', async ({
+    page,
+    context,
+    backend,
+  }) => {
+    const people = backend.store.records<Person>('people');
+    people.change(people.where('firstName', 'Tom')[0]!.id, { timeOut: 5 });
+    await page.goto(cardOf(backend, 'Tom'));
+    await open(page, 'Was essen wir am Freitag?');
+    await option(page, 'Fisch').click();
+    await context.setOffline(true);
+    await turnPage(page);
+    await page.waitForTimeout(12_000);
+    await expect(page.getByText('Danke!')).toBeVisible();
+    const tokens = backend.store.records<{ id: string }>('identity RefreshToken');
+    for (const { id } of tokens.all()) tokens.remove(id);
+    await context.setOffline(false);
+    await expect(page).toHaveURL(/\/login\//, { timeout: 60_000 });
+    expect(meals(backend)).toEqual([[3]]);
+  });
+});
+
 test('right answers in an exercise count without a last step forward', async ({ page, logIn, backend }) => {
   const results = () => protocols(backend).map(({ h5pTaskGuesses }) => h5pTaskGuesses.map(({ score, maxScore }) => [score, maxScore]));
   await logIn('Teilnehmer');

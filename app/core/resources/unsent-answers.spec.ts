@@ -1,16 +1,18 @@
 import { HttpErrorResponse } from '@angular/common/http';
 import { TestBed } from '@angular/core/testing';
 import { of, throwError } from 'rxjs';
+import { FakeOAuthService } from '../../testing/fake-oauth-service';
 import { CoreHttpService } from '../platform/http/core-http.service';
 import { UnsentAnswers } from './unsent-answers';
 
 const post = vi.fn();
 const put = vi.fn();
+const identity = new FakeOAuthService();
 const fails = (status: number) => () => throwError(() => new HttpErrorResponse({ status }));
 
 function open(): UnsentAnswers {
   TestBed.resetTestingModule().configureTestingModule({
-    providers: [{ provide: CoreHttpService, useValue: { postData: post, putData: put } }],
+    providers: [{ provide: CoreHttpService, useValue: { postData: post, putData: put } }, identity.provider],
   });
   return TestBed.inject(UnsentAnswers);
 }
@@ -46,4 +48,26 @@ it('sends answers after a reload that the network has kept back, their latest wo
   open();
   expect(post).toHaveBeenCalledTimes(2);
   expect(put.mock.calls).toEqual([['end', 'ended']]);
+});
+
+it('keeps answers whose login has run out during a long failure, and sends them after the next login', async () => {
+  vi.useFakeTimers();
+  identity.logIn({});
+  identity.expiration = Date.now() - 1;
+  const answers = open();
+  post.mockReset().mockImplementation(fails(401));
+  answers.post('ticks', 1, 'all').pipe(answers.untilSent()).subscribe();
+  await vi.advanceTimersByTimeAsync(60_000);
+  expect(sessionStorage.getItem('unsentAnswers')).toContain('all');
+  identity.expiration = Date.now() + 3_600_000;
+  post.mockReturnValue(of(null));
+  await vi.advanceTimersByTimeAsync(15_000);
+  expect(sessionStorage.getItem('unsentAnswers')).toBeNull();
+
+  // Who is logged in and refused all the same has nothing to wait for.
+  post.mockImplementation(fails(401));
+  const error = vi.fn();
+  answers.post('ticks', 1, 'all').pipe(answers.untilSent()).subscribe({ error });
+  expect(error).toHaveBeenCalledOnce();
+  expect(sessionStorage.getItem('unsentAnswers')).toBeNull();
 });

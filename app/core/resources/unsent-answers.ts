@@ -1,9 +1,12 @@
-import { Injectable, inject } from '@angular/core';
+import { HttpErrorResponse } from '@angular/common/http';
+import { Injectable, Injector, inject } from '@angular/core';
+import { OAuthService } from 'angular-oauth2-oidc';
 import { type MonoTypeOperatorFunction, type Observable, defer, finalize, tap } from 'rxjs';
 import { UnsavedChanges } from '../dialogs/unsaved-changes';
 import { ReloadMemory } from '../platform/browser/reload-memory';
 import { CoreHttpService } from '../platform/http/core-http.service';
-import { isRefused, untilConnected } from '../platform/http/until-connected';
+import { isUnreachable, untilConnected } from '../platform/http/until-connected';
+import { hasValidAccessToken } from '../session/identity/access-token';
 
 /** As it was sent, and can be sent again. */
 interface SentAnswers {
@@ -19,6 +22,7 @@ interface SentAnswers {
 @Injectable({ providedIn: 'root' })
 export class UnsentAnswers {
   private readonly coreHttpService = inject(CoreHttpService);
+  private readonly injector = inject(Injector);
   private readonly memory = new ReloadMemory<readonly SentAnswers[]>('unsentAnswers', true);
   private onTheirWay: readonly SentAnswers[] = [];
   private count = 0;
@@ -32,13 +36,13 @@ export class UnsentAnswers {
     }
   }
 
-  /** Sends them as `untilConnected` does. */
+  /** Sends them as `untilConnected` does, and until somebody is logged in again whose login has run out meanwhile. */
   untilSent<T>(): MonoTypeOperatorFunction<T> {
     return (sending$) =>
       defer(() => {
         this.count++;
         return sending$.pipe(
-          untilConnected(),
+          untilConnected(undefined, (error) => this.isTemporary(error)),
           finalize(() => this.count--),
         );
       });
@@ -64,9 +68,15 @@ export class UnsentAnswers {
       const forget = () => this.forget(({ path, panelLogId }) => path === answers.path && panelLogId === answers.panelLogId);
       forget();
       this.keep([...this.onTheirWay, answers]);
-      const error = (reason: unknown) => isRefused(reason) && forget();
+      const error = (reason: unknown) => reason instanceof HttpErrorResponse && !this.isTemporary(reason) && forget();
       return send().pipe(tap({ next: forget, error }));
     });
+  }
+
+  private isTemporary(error: unknown): boolean {
+    if (!(error instanceof HttpErrorResponse && error.status === 401)) return isUnreachable(error);
+    const oauthService = this.injector.get(OAuthService);
+    return !!oauthService.getAccessToken() && !hasValidAccessToken(oauthService);
   }
 
   private forget(isMeant: (sent: SentAnswers) => boolean): void {

@@ -10,11 +10,11 @@ const TRIES = 2400;
  * Sends a request again until it gets through, for what people have written and nobody can write again. An answer of the
  * service, be it a refusal, ends the tries.
  */
-export function untilConnected<T>(tries = TRIES): MonoTypeOperatorFunction<T> {
+export function untilConnected<T>(tries = TRIES, isTemporary = isUnreachable): MonoTypeOperatorFunction<T> {
   return retry({
     count: tries,
     delay: (error: unknown, count) =>
-      isUnreachable(error)
+      isTemporary(error)
         ? merge(timer((PAUSES[count - 1] ?? PAUSES[PAUSES.length - 1]) * 1000), fromEvent(window, 'online'))
         : throwError(() => error),
   });

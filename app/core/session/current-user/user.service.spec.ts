@@ -6,6 +6,7 @@ import { GroupKind } from '../../../model/users/group-kind';
 import { Role } from '../../../model/users/role';
 import { fakeServices } from '../../../testing/core-service';
 import { FakeOAuthService } from '../../../testing/fake-oauth-service';
+import { ScreenNoticeService } from '../../dialogs/screen-notice';
 import { UnsavedChanges } from '../../dialogs/unsaved-changes';
 import { CrossCommunicationService } from '../identity/cross-communication.service';
 import { LoginType } from '../identity/session-keys';
@@ -214,6 +215,28 @@ describe('"Abmelden"', () => {
     await vi.advanceTimersByTimeAsync(200);
     expect(identity.logOut).toHaveBeenCalledOnce();
   });
+});
+
+it.each([
+  { why: 'his time has run out', end: (userService: UserService) => userService.endLogin() },
+  { why: 'he wants to go', end: (userService: UserService) => userService.logout() },
+])('logs a participant out once his answers have arrived, keeps his card till then, and asks him nothing: $why', async ({ end }) => {
+  vi.useFakeTimers();
+  const { identity, userService } = setup();
+  identity.logIn({});
+  for (const key of cardKeys) sessionStorage.setItem(key, 'x');
+  sessionStorage.setItem('login_type', LoginType.QrCode);
+  const answers = sendAnswers();
+  end(userService);
+  end(userService);
+  await vi.advanceTimersByTimeAsync(60_000);
+  expect(TestBed.inject(ScreenNoticeService).notice()).toBeUndefined();
+  expect(sessionStorage.getItem('qr_key')).toBe('x');
+  expect(identity.logOut).not.toHaveBeenCalled();
+  answers.arrive();
+  await vi.advanceTimersByTimeAsync(1000);
+  expect(identity.logOut).toHaveBeenCalledOnce();
+  expect(sessionStorage.getItem('qr_key')).toBeNull();
 });
 
 function sendAnswers() {

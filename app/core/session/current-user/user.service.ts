@@ -188,7 +188,7 @@ export class UserService {
       .pipe(
         switchMap(() => this.whenAnswered()),
         switchMap(() =>
-          unsavedChanges.exist()
+          unsavedChanges.exist() && !this.hasOnlyAnswersOfCard
             ? mayDropChanges(this.injector.get(Dialogs)).pipe(tap((mayDrop) => mayDrop && unsavedChanges.giveUp()))
             : of(true),
         ),
@@ -206,11 +206,31 @@ export class UserService {
    */
   endLogin(): void {
     if (!this.unsavedChanges.exist()) this.logoutAnyway();
+    else if (this.hasOnlyAnswersOfCard) this.logoutOnceSent();
     else this.keepPageOnly();
+  }
+
+  /** Participants couldn't read a question, nor log in again beside the page: that window knows no cards. */
+  private get hasOnlyAnswersOfCard(): boolean {
+    return this.qrLoginSessionService.hasStoredCredentials && !this.unsavedChanges.existOnScreen();
+  }
+
+  /** The card stays, since what was answered may need a new login by it. */
+  private logoutOnceSent(): void {
+    if (this.isLeaving) return;
+    this.isLeaving = true;
+    timer(STEP, STEP)
+      .pipe(first(() => !this.unsavedChanges.exist() || !this.hasOnlyAnswersOfCard))
+      .subscribe(() => {
+        this.isLeaving = false;
+        // Without the card another login has taken its place, and isn't to be ended.
+        if (this.qrLoginSessionService.hasStoredCredentials) this.endLogin();
+      });
   }
 
   /** From a logout the identity server leads home only. From the login that the page asks for anew it leads back here. */
   private startAnew(): void {
+    if (this.hasOnlyAnswersOfCard) return this.logoutAnyway(); // the card is refused: nothing can be sent any more
     const isCard = sessionStorage.getItem(SessionKeys.LoginType) === LoginType.QrCode;
     if (isCard || this.unsavedChanges.exist()) return this.endLogin();
     this.forgetLogin();

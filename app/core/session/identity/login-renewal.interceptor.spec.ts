@@ -6,8 +6,8 @@ import { UserService } from '../current-user/user.service';
 import { IdentityClient } from './identity-client';
 import { loginRenewalInterceptor } from './login-renewal.interceptor';
 
-it('a renewal of the login that gets no answer keeps nobody waiting for good, nor those who come later', async () => {
-  vi.useFakeTimers();
+function setup() {
+  sessionStorage.clear();
   sessionStorage.setItem('refresh_token', 'r');
   TestBed.configureTestingModule({
     providers: [
@@ -19,7 +19,12 @@ it('a renewal of the login that gets no answer keeps nobody waiting for good, no
     ],
   });
   TestBed.inject(OAuthService).tokenEndpoint = 'https://identity/token';
-  const [client, server] = [TestBed.inject(HttpClient), TestBed.inject(HttpTestingController)];
+  return { client: TestBed.inject(HttpClient), server: TestBed.inject(HttpTestingController) };
+}
+
+it('a renewal of the login that gets no answer keeps nobody waiting for good, nor those who come later', async () => {
+  vi.useFakeTimers();
+  const { client, server } = setup();
   const answers: unknown[] = [];
   client.get('/core/grids/1').subscribe((board) => answers.push(board));
   const lost = server.expectOne('https://identity/token');
@@ -33,4 +38,20 @@ it('a renewal of the login that gets no answer keeps nobody waiting for good, no
   server.expectOne('/core/grids/2').flush(2);
   expect(answers).toEqual([1, 2]);
   sessionStorage.clear();
+});
+
+it('a request that was refused while a card logged its owner in again is sent with the new login', async () => {
+  const { client, server } = setup();
+  const answers: unknown[] = [];
+  client.post('/core/answers', 'Hund').subscribe((answer) => answers.push(answer));
+  server.expectOne('https://identity/token').flush(null, { status: 400, statusText: 'Bad Request' });
+  await vi.waitFor(() => server.expectOne('/core/answers').flush(null, logIn()));
+  server.expectOne('/core/answers').flush('stored');
+  expect(answers).toEqual(['stored']);
+  sessionStorage.clear();
+
+  function logIn() {
+    sessionStorage.setItem('access_token', 'new');
+    return { status: 401, statusText: 'Unauthorized' };
+  }
 });

@@ -25,6 +25,11 @@ export const loginRenewalInterceptor: HttpInterceptorFn = (request, next) => {
     return renewal$.pipe(
       catchError(() => [undefined]),
       switchMap(() => next(request)),
+      catchError((error: unknown) => {
+        // His card may have logged him in again while the request was on its way.
+        const isLoginBack = error instanceof HttpErrorResponse && error.status === 401 && hasValidAccessToken(oauthService);
+        return isLoginBack ? next(request) : throwError(() => error);
+      }),
     );
   }
   return next(request).pipe(
