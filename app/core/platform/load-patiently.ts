@@ -2,6 +2,8 @@ import { isLoadingError } from '../dialogs/toast/request-failure';
 
 /** Seconds between two tries; the last one stays. */
 const PAUSES = [1, 2, 5, 15];
+/** Milliseconds. A server that is silent isn't there either, and the next try may find it. */
+const PATIENCE = 20_000;
 
 /**
  * Loads a part of the application without which a page would stay empty: `loadPatiently(() => import('./x.component'))`.
@@ -22,7 +24,7 @@ export async function loadPatiently<T>(load: () => Promise<T>): Promise<T> {
 }
 
 export function isServerThere(): Promise<boolean> {
-  return fetch(document.baseURI, { method: 'HEAD', cache: 'no-store' }).then(
+  return fetch(document.baseURI, { method: 'HEAD', cache: 'no-store', signal: AbortSignal.timeout(PATIENCE) }).then(
     ({ ok }) => ok,
     () => false,
   );
