@@ -1,7 +1,7 @@
 import { HttpErrorResponse } from '@angular/common/http';
 import { signal } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
-import { of } from 'rxjs';
+import { NEVER, of, throwError } from 'rxjs';
 import { GroupKind } from '../../../model/users/group-kind';
 import { Role } from '../../../model/users/role';
 import { fakeServices } from '../../../testing/core-service';
@@ -202,6 +202,18 @@ describe('"Abmelden"', () => {
     window.dispatchEvent(new Event('pageshow')); // he has come back by the browser
     userService.logout();
     expect(identity.logOut).toHaveBeenCalledTimes(2);
+  });
+
+  it.each([
+    { service: 'is silent', undo: () => NEVER },
+    { service: 'refuses', undo: () => throwError(() => new Error('refused')) },
+  ])('leaves also when the service $service that is told to take something back', async ({ undo }) => {
+    const { identity, userService } = setup();
+    identity.logIn({});
+    TestBed.inject(UnsavedChanges).watch(() => false, { undo });
+    userService.logout();
+    await vi.advanceTimersByTimeAsync(5000);
+    expect(identity.logOut).toHaveBeenCalledOnce();
   });
 
   it('waits for answers that are on their way', async () => {

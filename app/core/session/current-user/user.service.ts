@@ -5,6 +5,7 @@ import {
   BehaviorSubject,
   type Observable,
   Subject,
+  catchError,
   defer,
   filter,
   first,
@@ -15,6 +16,7 @@ import {
   switchMap,
   tap,
   throwError,
+  timeout,
   timer,
 } from 'rxjs';
 import { GroupKind } from '../../../model/users/group-kind';
@@ -192,12 +194,21 @@ export class UserService {
             ? mayDropChanges(this.injector.get(Dialogs)).pipe(tap((mayDrop) => mayDrop && unsavedChanges.giveUp()))
             : of(true),
         ),
-        switchMap((mayLeave) => (mayLeave ? unsavedChanges.undo().pipe(map(() => true)) : of(false))),
+        switchMap((mayLeave) => (mayLeave ? this.undoChanges() : of(false))),
       )
       .subscribe((mayLeave) => {
         this.isLeaving = false;
         if (mayLeave) this.endLogin();
       });
+  }
+
+  /** A service that is silent or refuses keeps nobody logged in. */
+  private undoChanges(): Observable<boolean> {
+    return this.unsavedChanges.undo().pipe(
+      timeout({ first: PATIENCE }),
+      catchError(() => of(undefined)),
+      map(() => true),
+    );
   }
 
   /**
