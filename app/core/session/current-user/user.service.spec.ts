@@ -251,6 +251,40 @@ it.each([
   expect(sessionStorage.getItem('qr_key')).toBeNull();
 });
 
+describe('a participant whose last answers are still on their way', () => {
+  function leave() {
+    vi.useFakeTimers();
+    for (const key of cardKeys) sessionStorage.setItem(key, 'x');
+    sessionStorage.setItem('login_type', LoginType.QrCode);
+    const all = setup();
+    all.identity.logIn({});
+    const answers = sendAnswers();
+    all.userService.endLogin();
+    return { ...all, answers };
+  }
+
+  it('is logged out also when the next one has reloaded the page', async () => {
+    leave();
+    TestBed.resetTestingModule();
+    const { identity } = setup();
+    identity.logIn({});
+    await vi.advanceTimersByTimeAsync(1000);
+    expect(identity.logOut).not.toHaveBeenCalled();
+    sessionStorage.removeItem('unsentAnswers');
+    await vi.advanceTimersByTimeAsync(1000);
+    expect(identity.logOut).toHaveBeenCalledOnce();
+  });
+
+  it('never ends the login of somebody who has come in another tab meanwhile', async () => {
+    const { userService, post, answers } = leave();
+    await vi.advanceTimersByTimeAsync(1000);
+    userService.yieldTo(LoginType.Keycloak);
+    answers.arrive();
+    await vi.advanceTimersByTimeAsync(10_000);
+    expect(post).not.toHaveBeenCalled();
+  });
+});
+
 function sendAnswers() {
   sessionStorage.setItem('unsentAnswers', '[]');
   const arrive = TestBed.inject(UnsavedChanges).watch(() => true, { outlivesScreen: true });

@@ -14,6 +14,7 @@ import {
   map,
   of,
   switchMap,
+  takeUntil,
   tap,
   throwError,
   timeout,
@@ -226,16 +227,22 @@ export class UserService {
     return this.qrLoginSessionService.hasStoredCredentials && !this.unsavedChanges.existOnScreen();
   }
 
-  /** The card stays, since what was answered may need a new login by it. */
+  /** The card stays, since what was answered may need a new login by it. Whoever reloads the page doesn't go on with it. */
   private logoutOnceSent(): void {
     if (this.isLeaving) return;
     this.isLeaving = true;
+    sessionStorage.setItem(SessionKeys.QrLeaving, 'true');
+    const isSent = () => !this.unsavedChanges.exist() && !hasUnsentAnswers();
+    // Another login, or another card, may take its place: that one isn't to be ended.
+    const isHisLogin = () => this.qrLoginSessionService.hasStoredCredentials && !!sessionStorage.getItem(SessionKeys.QrLeaving);
     timer(STEP, STEP)
-      .pipe(first(() => !this.unsavedChanges.exist() || !this.hasOnlyAnswersOfCard))
+      .pipe(
+        first(() => isSent() || !isHisLogin() || !this.hasOnlyAnswersOfCard),
+        takeUntil(this.endingLogin.pipe(tap(() => (this.isLeaving = false)))), // another tab's login or logout decides
+      )
       .subscribe(() => {
         this.isLeaving = false;
-        // Without the card another login has taken its place, and isn't to be ended.
-        if (this.qrLoginSessionService.hasStoredCredentials) this.endLogin();
+        if (isHisLogin()) this.endLogin();
       });
   }
 
@@ -357,6 +364,7 @@ export class UserService {
       this.owner ||= this.person();
     };
     publishToken();
+    if (sessionStorage.getItem(SessionKeys.QrLeaving)) this.logoutOnceSent();
     this.oauthService.events.subscribe(({ type }) => {
       if (type === 'token_received') publishToken();
       if (type === 'token_refresh_error') void this.recoverSession();

@@ -33,11 +33,12 @@ export class QrLoginSessionService {
   }
 
   storeCredentials(credentials: QrCredentials): void {
+    this.clearStoredCredentials();
     for (const name of fieldNames()) sessionStorage.setItem(STORAGE_KEYS[name], credentials[name]);
   }
 
   clearStoredCredentials(): void {
-    for (const name of fieldNames()) sessionStorage.removeItem(STORAGE_KEYS[name]);
+    for (const key of [...Object.values(STORAGE_KEYS), SessionKeys.QrLeaving]) sessionStorage.removeItem(key);
   }
 
   /**

@@ -6,6 +6,8 @@ export const SessionKeys = {
   QrKey: 'qr_key',
   QrIv: 'qr_iv',
   QrUserGuid: 'qr_user_guid',
+  /** The card's owner has gone, and is logged out once his answers have arrived. */
+  QrLeaving: 'qr_leaving',
   /** The board that the side navigation leads back to. */
   GridId: 'GridId',
   /** The boards passed through on the way to a staff screen whose address doesn't name them. */
