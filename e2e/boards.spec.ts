@@ -1,8 +1,10 @@
 import type { Page } from '@playwright/test';
 import { Boards, knownGrids } from '../backend/boards/boards';
 import type { Person } from '../backend/people/people';
+import { BoardFiller, speaks } from '../backend/world/tiles';
 import { makeBoard } from './support/boards';
 import { look } from './support/hands';
+import { listen } from './support/sounds';
 import { expect, test } from './support/test';
 
 const tile = (page: Page, name: string) => page.locator(`frontend-panel[aria-label="${name}"]`);
@@ -260,6 +262,18 @@ test.describe('on bad days', () => {
     await expect(tile(page, 'Getränke')).toBeVisible();
     await page.getByRole('button', { name: 'Zurück navigieren' }).click();
     await expect(tile(page, 'Hilfe')).toBeVisible();
+  });
+
+  test('without a network people still speak by their board', async ({ page, context, logIn, backend }) => {
+    const sounds = await listen(page);
+    const board = new BoardFiller(backend.store).addBoard({ tiles: [speaks('Wasser', 'droplet', 'Ich möchte Wasser.')] });
+    const fetched = page.waitForResponse(/\/audios\//);
+    await logIn('Betrachter', `/menu/${board}`);
+    await (await fetched).finished();
+    await page.waitForTimeout(100);
+    await context.setOffline(true);
+    await tile(page, 'Wasser').click();
+    await expect.poll(async () => (await sounds()).length).toBe(1);
   });
 
   test('without the way home the start screen says so, and goes on by itself', async ({ page, logIn }) => {

@@ -2,6 +2,7 @@ import { TestBed } from '@angular/core/testing';
 import { NEVER, concat, of, throwError } from 'rxjs';
 import type { PanelContentDescriptor } from '../../model/board/panel-content-descriptor';
 import { aPanel } from '../../testing/a-panel';
+import { KeptSounds } from '../media/sound/kept-sounds';
 import { SharedPictures } from '../media/pictures/shared-pictures';
 import type { Panel } from '../../model/board/panel';
 import { PolicyHierarchyService } from '../session/rights/policy-hierarchy.service';
@@ -59,6 +60,9 @@ it('fetches what the tiles say, once, and leaves the boards behind them the firs
     vi.advanceTimersByTime(6000);
     expect(asked).toEqual(expected);
   }
+  const heard = vi.fn();
+  TestBed.inject(KeptSounds).load('hello').subscribe(heard);
+  expect([heard.mock.calls.length, asked]).toEqual([1, ['hello']]);
 });
 
 it('fetches what lies behind the board while nobody touches it, one board after the other and none twice', () => {

@@ -24,13 +24,13 @@ import {
 } from 'rxjs';
 import type { Panel } from '../../model/board/panel';
 import { picturesIn } from '../../model/contents/pictures-in';
+import { KeptSounds } from '../media/sound/kept-sounds';
 import { SharedPictures } from '../media/pictures/shared-pictures';
 import { outsideZone } from '../platform/browser/outside-zone';
 import { DateTimeProvider } from '../platform/date-time/date-time-provider';
 import { PolicyHierarchyService } from '../session/rights/policy-hierarchy.service';
 import { GridViewEntryService } from './grid-view-entry.service';
 import { GridService } from './grid.service';
-import { CoreHttpService } from '../platform/http/core-http.service';
 
 /** Milliseconds without a touch after which somebody seems to look at the board. */
 const QUIET_TIME = 400;
@@ -54,11 +54,10 @@ export class BoardsAhead {
   private readonly policyHierarchyService = inject(PolicyHierarchyService);
   private readonly document = inject(DOCUMENT);
   private readonly zone = inject(NgZone);
-  private readonly coreHttpService = inject(CoreHttpService);
+  private readonly keptSounds = inject(KeptSounds);
 
   /** Which pictures came for a board, by its id. */
   private readonly picturesByGrid = new Map<number, readonly string[]>();
-  private readonly fetchedSounds = new Set<string>();
 
   /** For a board that is about to be opened: all it needs, as soon as possible. */
   fetch(gridId: number): void {
@@ -85,20 +84,15 @@ export class BoardsAhead {
     );
   }
 
-  /** People speak by their board, also where there is no network. The browser keeps sounds. */
+  /** People speak by their board, also where there is no network. */
   fetchSounds(panels: readonly Panel[]): Observable<never> {
     const sounds = panels.flatMap(({ panelContentDescriptors: [face] }) =>
       (face?.layoutContent.cells ?? []).flatMap(({ content }) => content.audioContents.map(({ file }) => file)),
     );
-    const load = (file: string) =>
-      this.coreHttpService.getBlobResponse(this.coreHttpService.createAudioUrl(file)).pipe(
-        tap(() => this.fetchedSounds.add(file)),
-        catchError(() => EMPTY),
-      );
     return timer(SOUNDS_AFTER).pipe(
       switchMap(() => from(new Set(sounds))),
-      filter((file) => !!file && !this.fetchedSounds.has(file)),
-      concatMap(load),
+      filter(Boolean),
+      concatMap((file) => this.keptSounds.fetch(file).pipe(catchError(() => EMPTY))),
       ignoreElements(),
       outsideZone(this.zone),
     );

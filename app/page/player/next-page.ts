@@ -1,6 +1,6 @@
 import { Injectable, NgZone, effect, inject } from '@angular/core';
 import { type Observable, EMPTY, catchError, defer, from, merge, switchMap, timer } from 'rxjs';
-import { CoreHttpService } from '../../core/platform/http/core-http.service';
+import { KeptSounds } from '../../core/media/sound/kept-sounds';
 import { SharedPictures } from '../../core/media/pictures/shared-pictures';
 import type { CompositionContent } from '../../model/contents/composition-content';
 import { picturesIn } from '../../model/contents/pictures-in';
@@ -14,7 +14,7 @@ const PAUSE = 500;
 @Injectable()
 export class NextPage {
   private readonly sharedPictures = inject(SharedPictures);
-  private readonly coreHttpService = inject(CoreHttpService);
+  private readonly keptSounds = inject(KeptSounds);
 
   constructor() {
     const state = inject(PageState);
@@ -37,8 +37,7 @@ export class NextPage {
   private partsOf(content: CompositionContent): Observable<unknown>[] {
     const parts: Observable<unknown>[] = [
       ...picturesIn(content).map((address) => this.sharedPictures.load(address)),
-      // The browser keeps sounds.
-      ...content.audioContents.map(({ file }) => this.coreHttpService.getBlobResponse(this.coreHttpService.createAudioUrl(file))),
+      ...content.audioContents.map(({ file }) => this.keptSounds.fetch(file)),
       ...cellKinds.filter((kind) => kind.isIn(content)).map((kind) => loading(() => kind.load())),
     ];
     // The page itself says what is missing.

@@ -2,7 +2,6 @@ import { Injectable, Injector, inject, signal } from '@angular/core';
 import { RouteConfigLoadEnd, RouteConfigLoadStart, Router } from '@angular/router';
 import { BehaviorSubject, Subject, filter, firstValueFrom, map, takeUntil, timeout } from 'rxjs';
 import { AudioStatus } from '../../../model/options/audio-status';
-import { CoreHttpService } from '../../platform/http/core-http.service';
 import { UserPresence } from '../../session/activity/user-presence';
 import type {
   CategoryAssignmentGuessData,
@@ -15,6 +14,7 @@ import type { AudioQueueEntry, PlayableAudio, PlaybackEnd } from './audio-queue-
 import { AudioOutput } from './audio-output';
 import type { Judgement } from './judge-guess';
 import { PlayingSounds } from './playing-sounds';
+import { KeptSounds } from './kept-sounds';
 import { VolumeService } from './volume.service';
 
 /** A file that hasn't arrived by then (milliseconds) counts as failed: somebody may be waiting for its end. */
@@ -48,7 +48,7 @@ class PlayRequest {
  */
 @Injectable({ providedIn: 'root' })
 export class AudioService {
-  private readonly coreHttpService = inject(CoreHttpService);
+  private readonly keptSounds = inject(KeptSounds);
   private readonly volumeService = inject(VolumeService);
   private readonly injector = inject(Injector);
   private readonly output = inject(AudioOutput);
@@ -292,12 +292,7 @@ export class AudioService {
   }
 
   private load(entry: AudioQueueEntry, request: PlayRequest): Promise<Blob[]> {
-    const loadFile = (fileId: string) =>
-      firstValueFrom(
-        this.coreHttpService
-          .getBlobResponse(this.coreHttpService.createAudioUrl(fileId))
-          .pipe(timeout(loadingLimit), takeUntil(request.stop$)),
-      );
+    const loadFile = (fileId: string) => firstValueFrom(this.keptSounds.load(fileId).pipe(timeout(loadingLimit), takeUntil(request.stop$)));
     switch (entry.audioType) {
       case 'fileId':
         return loadFile(entry.audio).then((blob) => [blob]);
