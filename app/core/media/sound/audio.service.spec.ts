@@ -6,6 +6,7 @@ import { FakeAudioContext, soundOf } from '../../../testing/fake-audio-context';
 import { CoreHttpService } from '../../platform/http/core-http.service';
 import { AnswerSounds } from './answer-sounds';
 import { AudioService } from './audio.service';
+import { KeptSounds } from './kept-sounds';
 import { VolumeService } from './volume.service';
 
 const { PAUSED, PLAYING, STOPPED } = AudioStatus;
@@ -169,6 +170,17 @@ describe('the audio player', () => {
     follow('next', audio.playAudioFileId('1', 1));
     await wait(1200);
     expect(answers).toEqual(['first failed', 'next ended']);
+  });
+
+  it('asks anew for a kept sound that turned out to be broken', async () => {
+    const { audio, answers, follow, getBlobResponse } = setup();
+    getBlobResponse.mockReturnValueOnce(of(soundOf(NaN)));
+    TestBed.inject(KeptSounds).fetch('1').subscribe();
+    for (const name of ['first', 'second']) {
+      follow(name, audio.playAudioFileId('1', 1));
+      await wait(2000);
+    }
+    expect(answers).toEqual(['first failed', 'second ended']);
   });
 
   it.each(['missing', 'broken'])('says something else in place of a sound that is %s', async (file) => {

@@ -265,8 +265,17 @@ export class AudioService {
   private async prepare(entry: AudioQueueEntry, request: PlayRequest) {
     // Both at once: the file is on its way while the output opens, and some browsers open it only during the touch.
     const [files, isAudible] = await Promise.all([this.load(entry, request), this.output.resume()]);
-    const buffers = await Promise.all(files.map(async (file) => this.output.context.decodeAudioData(await file.arrayBuffer())));
+    const buffers = await Promise.all(files.map((file) => this.decode(file)));
     return { buffers, isAudible };
+  }
+
+  private async decode(file: Blob): Promise<AudioBuffer> {
+    try {
+      return await this.output.context.decodeAudioData(await file.arrayBuffer());
+    } catch (error) {
+      this.keptSounds.forget(file);
+      throw error;
+    }
   }
 
   private start({ startVolume }: PlayRequest, sounds: PlayingSounds): void {

@@ -24,7 +24,13 @@ export class KeptSounds {
     return this.load(file).pipe(tap((sound) => this.keep(file, sound)));
   }
 
+  /** For one that can't be played, so that the next try asks anew: a service under repair may answer with a page. */
+  forget(sound: Blob): void {
+    for (const [file, kept] of this.sounds) if (kept === sound) this.sounds.delete(file);
+  }
+
   private keep(file: string, sound: Blob): void {
+    if (sound.size > ROOM) return; // it would push out all others, and then itself
     this.sounds.delete(file);
     this.sounds.set(file, sound);
     let excess = [...this.sounds.values()].reduce((sum, { size }) => sum + size, -ROOM);
