@@ -137,6 +137,23 @@ test('a touch on a content leads to its area', async ({ page, backend, logIn }) 
   }).toPass();
 });
 
+test('a second click on a text leaves the cursor in its field, where keys are meant for the text', async ({ page, backend, logIn }) => {
+  const pages = [{ text: 'Guten Tag', says: null }];
+  const [panel] = new BoardFiller(backend.store).fill(knownGrids.home, [{ name: 'Speiseplan', place: [5, 5], pages }]);
+  await logIn('Koordinator', `/panel/${panel}/content/edit`);
+  const canvas = page.locator('frontend-page-canvas');
+  const field = page.getByLabel('Text:');
+  await expect(async () => {
+    await canvas.click();
+    await expect(field).toBeFocused({ timeout: 500 });
+  }).toPass();
+  await canvas.click();
+  await page.keyboard.press('Home');
+  await page.keyboard.press('Delete');
+  await page.keyboard.type('g');
+  await expect(field).toHaveValue('guten Tag');
+});
+
 test.describe('on a touch screen', () => {
   test.use({ hasTouch: true });
 

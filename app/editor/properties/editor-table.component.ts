@@ -81,15 +81,17 @@ export class EditorTableComponent {
     session.contentUpdate$.pipe(takeUntilDestroyed()).subscribe(() => this.updateTableContents());
     this.editorCanvas.selectionChange$.pipe(takeUntilDestroyed()).subscribe(() => {
       const selected = this.selectedContents();
+      if (this.keepWriting(selected)) return;
+      const isOpen = selected.some(({ id, type }) => type === 'TextContent' && this.expandedRowKeys().has(id));
       this.followCanvas(selected);
+      // Its field gets the cursor when it opens, and has lost it to the canvas with the next click.
+      if (isOpen) this.list.querySelector<HTMLElement>('li.open textarea')?.focus();
       // Boxes are moved by hand: the canvas must keep its size meanwhile.
       if (selected.some(({ parentContent }) => !parentContent)) this.touched.emit();
     });
     session.contentUpdate$.pipe(debounceTime(QUIET_TIME), takeUntilDestroyed()).subscribe(() => {
       const selected = this.selectedContents();
-      const written = this.contentInWriting();
-      // A photo that has taken its time doesn't take the field away in which somebody writes meanwhile.
-      if (written && selected.length && !selected.includes(written)) return this.onContentExpand(written);
+      if (this.keepWriting(selected)) return;
       const isAtWork = this.contents().some(({ id }) => this.expandedRowKeys().has(id));
       // A canvas that was drawn anew has nothing selected.
       if (selected.length || !isAtWork) this.followCanvas(selected);
@@ -189,6 +191,14 @@ export class EditorTableComponent {
     if (!selected.length && open.length && !open.some((content) => this.transformerService.canSelect(content))) return;
     this.expandedRowKeys.set(new Set(selected.map(({ id }) => id)));
     this.konvaService.currentContent = selected[0];
+  }
+
+  /** What has taken its time, such as a photo, doesn't take the field away in which somebody writes meanwhile. */
+  private keepWriting(selected: readonly EditorContent[]): boolean {
+    const written = this.contentInWriting();
+    if (!written || !selected.length || selected.includes(written)) return false;
+    this.onContentExpand(written);
+    return true;
   }
 
   private contentInWriting(): EditorContent | undefined {
