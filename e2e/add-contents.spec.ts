@@ -1,4 +1,4 @@
-import type { Locator, Page } from '@playwright/test';
+import type { Locator, Page, Route } from '@playwright/test';
 import type { StoredPages, StoredPanel } from '../backend/boards/boards';
 import type { Backend } from '../backend/server';
 import { boxesOnCanvas } from './support/canvas';
@@ -123,6 +123,44 @@ test('each picked page of a PDF document becomes a page that speaks; a whole doc
   await expect(page.getByRole('button', { name: 'B1 Audiobox' }).first()).toBeVisible();
   await expect(button(page, 'B1 Bild')).toBeVisible();
   await expect(button(page, 'B1 Pdf')).toBeHidden();
+});
+
+test('boxes whose texts are still being spoken take nothing from whoever writes meanwhile, and play in order', async ({
+  page,
+  backend,
+  logIn,
+}) => {
+  const { id } = emptyPanel(backend);
+  await logIn('Koordinator', `/panel/${id}/content/edit`);
+  const speeches: { text: string; route: Route }[] = [];
+  await page.route(/\/core\/tts/, (route) => {
+    speeches.push({ text: (route.request().postDataJSON() as { text: string }).text, route });
+  });
+  await button(page, 'Pdf: Auswahl').click();
+  await choose(page, page.getByRole('menuitem', { name: /zu Bildern/ }), 'backend/world/documents/Packliste.pdf');
+  const speech = page.getByRole('dialog', { name: 'Versprachlichung' });
+  await speech.getByRole('checkbox', { name: 'Audioboxen erstellen' }).check();
+  await speech.getByRole('button', { name: 'Versprachlichen' }).click();
+  await expect(speech).toBeHidden();
+  await expect.poll(() => speeches.length).toBeGreaterThan(3);
+  const texts = speeches.map(({ text }) => text);
+  await button(page, 'Text').click();
+  await expect(page.getByLabel('Text:')).toBeFocused();
+  await page.keyboard.type('Guten ');
+  for (const [index, { route }] of [...speeches.slice(3), ...speeches.slice(0, 3)].entries()) {
+    await route.continue();
+    await boxesOnCanvas(page, index + 1);
+    await page.waitForTimeout(150);
+    await page.keyboard.type('x');
+  }
+  await expect(page.getByLabel('Text:')).toHaveValue('Guten ' + 'x'.repeat(texts.length));
+  await page.unroute(/\/core\/tts/);
+  await button(page, 'Speichern').click();
+  await page.waitForURL(/menu/);
+  const [cell] = backend.store.records<StoredPages>('pages').get(id)!.pages[0].layoutContent.cells;
+  const boxes = cell.content.pictureWithContents[0].boxedAudioContents;
+  boxes.sort((a, b) => a.order - b.order);
+  expect(boxes.map(({ audioContent }) => audioContent.transcriptionData?.text)).toEqual(texts);
 });
 
 test('a link on a picture leads to a site or to a shared document of the panel', async ({ page, backend, logIn }) => {

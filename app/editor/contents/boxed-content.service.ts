@@ -13,6 +13,7 @@ import type { ContentPage } from '../../model/editor/content-page';
 import type { EditorContent } from '../../model/editor/editor-content';
 import type { BoxedContentStyleRecord } from '../../model/mappers/records/boxed-content.record';
 import { type PageRecognitionData, type PdfText, createPercentilePosition } from '../pdf/page-recognition';
+import { boxesInOrder, isOrderedBox, nextOrder, numberBoxes } from '../properties/play-order';
 import { KonvaDataService } from './konva-data.service';
 
 const STORAGE_KEY = 'defaultBoxedContentStyle';
@@ -108,14 +109,17 @@ export class BoxedContentService {
       const progress = { finished: texts.length - spoken.length, total: texts.length };
       this.progress.next({ ...progress });
       let failure: { cause: unknown } | undefined;
-      const speeches = spoken.map((found) =>
+      const added: EditorContent[] = [];
+      const speeches = spoken.map((found, index) =>
         this.speak(found, boxes).pipe(
           tap((speech) => {
             const { page, cellIndex, location, order } = found;
             const { file, transcriptionData } = speech;
             const style = this.cloneBoxedContentStyle(boxes.boxedContentStyle);
             const box = { transcriptionData, panelSettings, location, order, style };
-            if (file.size) this.konvaDataService.addFileAsBoxedContent(file, page, canvasOf(page), cellIndex, 'BoxedAudioContent', box);
+            if (file.size) {
+              added[index] = this.konvaDataService.addFileAsBoxedContent(file, page, canvasOf(page), cellIndex, 'BoxedAudioContent', box);
+            }
             progress.finished++;
             this.progress.next({ ...progress });
           }),
@@ -131,8 +135,23 @@ export class BoxedContentService {
         map(() => {
           if (failure) throw failure.cause;
         }),
+        finalize(() => {
+          for (const { page } of pages) this.playInOrder(page, added);
+          this.progress.next({ finished: 0, total: 0 });
+        }),
       );
-    }).pipe(finalize(() => this.progress.next({ finished: 0, total: 0 })));
+    });
+  }
+
+  /** Whoever was at work meanwhile has had those numbered that were there: a late one would be played in the wrong place. */
+  private playInOrder(page: ContentPage, wanted: readonly EditorContent[]): void {
+    const present = boxesInOrder(page);
+    const boxes = wanted.filter(isOrderedBox).filter((box) => present.includes(box));
+    const places = new Set(boxes);
+    const inOrder = present.map((box) => (places.has(box) ? boxes.shift()! : box));
+    if (inOrder.every((box, index) => box === present[index])) return;
+    numberBoxes(inOrder);
+    this.konvaEventService.updateOrder(inOrder);
   }
 
   private addFields(
@@ -182,12 +201,12 @@ function isFramed(content: EditorContent): content is Framed {
 /** Each text with its place in the order of playing, which follows that on the page however soon it is spoken. */
 function textsInOrder({ page, cellIndex = 0, recognition }: RecognisedPage) {
   const { boxes, pageWidth, pageHeight } = recognition;
-  const count = page.layout.cells[cellIndex].mainPicture?.childrenContents.length ?? 0;
+  const first = nextOrder(page, cellIndex);
   return boxes.map((box, index) => ({
     ...box,
     page,
     cellIndex,
-    order: count + index + 1,
+    order: first + index,
     location: createPercentilePosition(box, pageWidth, pageHeight, TEXT_MARGIN),
   }));
 }

@@ -1,5 +1,5 @@
 import { TestBed } from '@angular/core/testing';
-import { of, throwError } from 'rxjs';
+import { Subject, of, throwError } from 'rxjs';
 import { TtsService } from '../../core/media/sound/tts.service';
 import { createEditorPage } from '../../model/editor/content-page';
 import type { EditorContent } from '../../model/editor/editor-content';
@@ -8,6 +8,7 @@ import { fakeServices } from '../../testing/core-service';
 import { fakeCanvas } from '../../testing/fake-canvas';
 import { replaceMembers } from '../../testing/replace-members';
 import { createPicture } from '../../editing/content-kinds/picture/picture-kind';
+import { boxesInOrder, numberBoxes } from '../properties/play-order';
 import { BoxedContentService } from './boxed-content.service';
 import { KonvaDataService } from './konva-data.service';
 
@@ -90,6 +91,25 @@ describe('new contents', () => {
     const error = vi.fn();
     boxes.addBoxesToKonva([{ page, recognition: failing }], settings, () => undefined).subscribe({ error });
     expect([error.mock.calls.length, progress.at(-1)]).toEqual([1, '0/0']);
+  });
+
+  it('are played in the order of their texts, also when others were counted before they had all been spoken', () => {
+    const { page, cell, data, boxes } = setUp();
+    data.add('PictureContent', createPicture('a'), page, undefined, 0);
+    data.addFileAsBoxedContent(file, page, undefined, 0, 'BoxedPictureContent');
+    const speeches: Record<string, Subject<Blob>> = { eins: new Subject(), zwei: new Subject(), drei: new Subject(), vier: new Subject() };
+    vi.spyOn(TestBed.inject(TtsService), 'createTTSAudio').mockImplementation(({ text }) => speeches[text]);
+    const texts = Object.keys(speeches).map((text) => ({ text, left: 10, top: 20, right: 110, bottom: 70 }));
+    const recognition = { pageIndex: 0, pageWidth: 9, pageHeight: 9, fullText: '', boxes: texts, inputBoxes: [], checkBoxBoxes: [] };
+    const settings = { enableTextBoxes: true, enableInputBoxes: false, enableCheckboxBoxes: false };
+    boxes.addBoxesToKonva([{ page, recognition }], { ...settings, settings: { speed: 1, selectedVoice: '' } }, () => undefined).subscribe();
+    for (const text of ['drei', 'vier', 'zwei', 'eins']) {
+      speeches[text].next(new Blob([text]));
+      speeches[text].complete();
+      if (text === 'vier') numberBoxes(boxesInOrder(page));
+    }
+    const names = boxesInOrder(page).map(({ id }) => cell.newFiles[id].file.name);
+    expect(names).toEqual(['a.mp3', 'eins.mp3', 'zwei.mp3', 'drei.mp3', 'vier.mp3']);
   });
 
   it('take this machine’s usual frame; one for the whole page goes to media only, to each its own', () => {

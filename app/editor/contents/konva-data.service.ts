@@ -24,6 +24,7 @@ import { createHtmlPage } from '../../editing/content-kinds/web/web-kind';
 import { ContentRequestFactory } from '../../editing/content-kinds/content-request-factory';
 import { LocalFiles } from '../../editing/media/local-files';
 import { addContent } from '../../model/editor/add-content';
+import { nextOrder } from '../properties/play-order';
 import { noteTexts } from '../saving/page-speech';
 import { EditorSelectionService } from './editor-selection.service';
 
@@ -114,7 +115,7 @@ export class KonvaDataService {
     cellIndex: number,
     type: FileBoxType,
     box: NewFileBox = {},
-  ): void {
+  ): EditorContent {
     const { location, order = nextOrder(page, cellIndex), transcriptionData, videoSize } = box;
     const reference = this.localFiles.referenceTo(file);
     const records = {
@@ -122,7 +123,7 @@ export class KonvaDataService {
       BoxedVideoContent: () => createBoxedVideo(reference, this.videoBoxSize(page, cellIndex, videoSize), order),
       BoxedAudioContent: () => createBoxedAudio(reference, order, transcriptionData, location),
     };
-    this.addBoxedContent(type, records[type](), page, canvas, cellIndex, box, file);
+    return this.addBoxedContent(type, records[type](), page, canvas, cellIndex, box, file);
   }
 
   addBoxedWebVideoContent(
@@ -162,15 +163,17 @@ export class KonvaDataService {
     cellIndex: number,
     { panelSettings, style }: NewBox,
     file?: File | StoredFile,
-  ): void {
+  ): EditorContent {
     if (style) record.style = style;
     const cell = page.layout.cells[cellIndex];
     const box = addContent(page, cellIndex, type, record, { parentContent: cell.mainPicture }) as EditorContent<BoxType>;
     if (file) cell.setFile(box, file);
-    if (!canvas) return;
-    // Its picture may still be on its way: until then the screen calls nothing selected, since keys reach nothing.
-    this.editorSelectionService.resetSelectedContents();
-    this.konvaService.addSelectedBox(canvas, box, page, panelSettings);
+    if (canvas) {
+      // Its picture may still be on its way: until then the screen calls nothing selected, since keys reach nothing.
+      this.editorSelectionService.resetSelectedContents();
+      this.konvaService.addSelectedBox(canvas, box, page, panelSettings);
+    }
+    return box as EditorContent;
   }
 
   /** In percent of the picture. As long as that isn't there the box takes the shape that fits most pictures. */
@@ -185,10 +188,4 @@ export class KonvaDataService {
     return (file: File | StoredFile, page: ContentPage, canvas: Canvas, cellIndex: number): void =>
       void this.add(type, create(this.localFiles.referenceTo(file)), page, canvas, cellIndex, file);
   }
-}
-
-/** Behind all boxes that the picture has. They are counted over the whole page. */
-function nextOrder(page: ContentPage, cellIndex: number): number {
-  const boxes = page.layout.cells[cellIndex].mainPicture?.childrenContents ?? [];
-  return Math.max(boxes.length, ...boxes.map(({ content }) => ('order' in content ? content.order : 0))) + 1;
 }

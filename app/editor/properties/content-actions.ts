@@ -23,7 +23,7 @@ import { type EditedTaskType, TaskEditors, isEditedTask } from '../task-editors/
 import { WebPages } from '../web-pages/web-pages';
 import { WorkUnderWay } from '../../editing/under-way/work-under-way';
 import { ContentDialogs, type DialogName } from './content-dialogs';
-import { boxesInOrder, isOrderedBox } from './play-order';
+import { isOrderedBox, nextOrder } from './play-order';
 
 type Framed = EditorContent<BoxType>;
 
@@ -204,6 +204,7 @@ export class ContentActions {
   private addCopy(content: Framed, page: ContentPage, isBelow: boolean): void {
     const { session } = this;
     const canvas = session.canvasOf(page);
+    const order = nextOrder(page, content.cellIndex);
     const copy = copyBox(page, content);
     if (isBelow) {
       const others = content.parentContent?.childrenContents.map((box) => box.content.location);
@@ -211,7 +212,7 @@ export class ContentActions {
     }
     if (isOrderedBox(copy)) {
       // It plays at the end, and as new boxes do.
-      Object.assign(copy.content, playOrder(), { order: boxesInOrder(page).length - 1 });
+      Object.assign(copy.content, playOrder(), { order });
       if ('transparencyMode' in copy.content) copy.content.transparencyMode = false;
       if ('scaling' in copy.content) copy.content.scaling = 0.25;
     }

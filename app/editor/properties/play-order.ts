@@ -16,6 +16,12 @@ export function boxesInOrder({ layout }: ContentPage): OrderedBox[] {
   return boxes.sort((a, b) => a.content.order - b.content.order);
 }
 
+/** Of a new box, which is played after all others. */
+export function nextOrder(page: ContentPage, cellIndex: number): number {
+  const onPicture = page.layout.cells[cellIndex].mainPicture?.childrenContents.length ?? 0;
+  return Math.max(onPicture, ...boxesInOrder(page).map(({ content }) => content.order)) + 1;
+}
+
 /** Counts the boxes anew, from 0: after one was added, taken away or moved. */
 export function numberBoxes(boxes: readonly OrderedBox[]): void {
   boxes.forEach(({ content }, index) => (content.order = index));
