@@ -160,7 +160,10 @@ export class EditorMenuService {
     this.startWriting();
   }
 
-  /** Speaks texts, one after the other, as the sound of a page. Gives nothing when there is nothing to say. */
+  /**
+   * Speaks texts, one after the other, as the sound of a page, in place of its former one. Gives nothing when there is nothing to
+   * say.
+   */
   async createTTSAudio(
     { speed, selectedVoice }: { speed: number; selectedVoice: string },
     items: readonly { fullText: string }[],
@@ -168,8 +171,11 @@ export class EditorMenuService {
   ): Promise<EditorContent<'AudioContent'> | undefined> {
     const transcriptionData = { speed, voice: selectedVoice, text: items.map(({ fullText }) => fullText).join('\n') };
     if (!this.ttsService.isValidText(transcriptionData.text)) return undefined;
+    const soundNow = () => page.layout.cells[0].mainAudio;
+    const [former, formerFile] = [soundNow(), soundNow()?.content.file];
     const speech = await this.work.whileOpen(firstValueFrom(this.ttsService.createTTSAudio(transcriptionData)));
-    if (page.layout.cells[0].mainAudio) return undefined; // somebody was quicker
+    if (soundNow() !== former || former?.content.file !== formerFile) return undefined; // somebody was quicker
+    if (former) this.makeRoom({ page, cellIndex: 0 }, former);
     const file = new File([speech], this.ttsService.getFileName(transcriptionData.text), { type: 'audio/mpeg' });
     const audio = this.konvaDataService.addAudioFile(file, page, 0, transcriptionData);
     this.session.contentUpdate$.next();

@@ -6,6 +6,7 @@ import { showFailure } from '../../core/dialogs/toast/request-failure';
 import { ToastService } from '../../core/dialogs/toast/toast.service';
 import { TtsLimitReachedError, TtsService } from '../../core/media/sound/tts.service';
 import type { ContentPage } from '../../model/editor/content-page';
+import type { EditorContent } from '../../model/editor/editor-content';
 import { EditorMenuService } from '../add-menu/editor-menu.service';
 import { BoxedContentService, type RecognisedPage } from '../contents/boxed-content.service';
 import { EditorSession } from '../editor-session';
@@ -21,6 +22,14 @@ const tooLong = {
 
 function isTooLong(error: unknown): boolean {
   return error instanceof HttpErrorResponse && error.status === 413;
+}
+
+function soundOfPage({ layout }: ContentPage): EditorContent<'AudioContent'> | undefined {
+  return layout.cells[0].mainAudio;
+}
+
+function isRecorded(sound: EditorContent<'AudioContent'> | undefined): boolean {
+  return !!sound && !sound.content.transcriptionData;
 }
 
 /** Has pages speak that come from PDF documents. */
@@ -41,16 +50,20 @@ export class PdfVoiceOver {
     return this.work.whileOpen(firstValueFrom<PdfVoiceOverSettings, undefined>(answer$, { defaultValue: undefined }));
   }
 
-  /** Each page gets its text as its sound, unless it has one. A page that fails holds up no other. */
+  /**
+   * Each page gets its text as its sound, also in place of former speech; what somebody has recorded stays. A page that fails holds
+   * up no other.
+   */
   async speakPages(pages: readonly { page: ContentPage; fullText: string }[], { settings }: PdfVoiceOverSettings): Promise<void> {
     const total = pages.length;
+    const former = new Map(pages.map(({ page }) => [page, soundOfPage(page)]));
     let finished = 0;
     let failure: unknown;
     this.showProgress({ finished, total });
     await Promise.all(
-      pages.map(async ({ page, fullText }, index) => {
+      pages.map(async ({ page, fullText }) => {
         try {
-          if (page.layout.cells[0].mainAudio) this.toastService.warn('Audio existiert bereits', `Die Seite ${index + 1} behält ihr Audio.`);
+          if (isRecorded(former.get(page))) this.tellThatSoundStays(page);
           else await this.menuService.createTTSAudio(settings, [{ fullText }], page);
           this.showProgress({ finished: ++finished, total });
         } catch (error) {
@@ -62,10 +75,17 @@ export class PdfVoiceOver {
     this.showProgress({ finished: 0, total: 0 });
     if (this.destroyRef.destroyed) return;
     // Scanned pages have no text.
-    const isMute = (page: ContentPage) => pages.some((asked) => asked.page === page) && !page.layout.cells[0].mainAudio;
-    const mute = this.session.contentPages().flatMap((page, index) => (isMute(page) ? index + 1 : []));
-    if (!mute.length) return;
-    const message = { summary: 'Nicht alle Seiten sprechen', detail: `Ohne Text oder Ton: Seite ${mute.join(', ')}.` };
+    const unspoken = pages.filter(({ page }) => !isRecorded(former.get(page)) && soundOfPage(page) === former.get(page));
+    if (!unspoken.length) return;
+    const tell = (what: string, isMeant: (page: ContentPage) => boolean) => {
+      const numbers = unspoken.flatMap(({ page }) => (isMeant(page) ? this.numberOf(page) : [])).sort((a, b) => a - b);
+      return numbers.length ? [`${what}: Seite ${numbers.join(', ')}.`] : [];
+    };
+    const detail = [
+      ...tell('Ohne Text oder Ton', (page) => !soundOfPage(page)),
+      ...tell('Noch mit dem alten Text', (page) => !!soundOfPage(page)),
+    ].join(' ');
+    const message = { summary: 'Nicht alle Seiten sprechen', detail };
     if (failure) showFailure(this.toastService, total === 1 && isTooLong(failure) ? tooLong : message, failure);
     else this.toastService.warn(message.summary, message.detail, 20_000);
   }
@@ -81,6 +101,15 @@ export class PdfVoiceOver {
       this.work.noteFailure();
     }
     session.contentUpdate$.next();
+  }
+
+  private tellThatSoundStays(page: ContentPage): void {
+    this.toastService.warn('Audio existiert bereits', `Die Seite ${this.numberOf(page)} behält ihr Audio.`);
+  }
+
+  /** As people count the pages of the panel. */
+  private numberOf(page: ContentPage): number {
+    return this.session.contentPages().indexOf(page) + 1;
   }
 
   /** Of this editor only: the next one may be open already. */
