@@ -115,8 +115,6 @@ export class EditorAudioConfigComponent {
   protected readonly shownName = linkedSignal(() => this.fileName() ?? '');
   protected readonly isPlaying = computed(() => !!this.playedAddress() && this.audioService.isAudioOfBoxPlayed(this.playedAddress()));
   private readonly playedAddress = linkedSignal({ source: this.content, computation: () => '' });
-  /** With which the sound began. */
-  private playedVolume = 1;
 
   /** Whoever has gone on while the sound was loaded isn't interrupted. */
   protected readonly cut = action(
@@ -153,7 +151,6 @@ export class EditorAudioConfigComponent {
       if (!audio) return;
       address = URL.createObjectURL(audio);
       this.playedAddress.set(address);
-      this.playedVolume = this.volume() / 100 || 1;
       await this.audioService.playAudioUrl(address, this.volume() / 100);
     } catch (error) {
       showUnplayableSound(this.toast, error);
@@ -167,7 +164,7 @@ export class EditorAudioConfigComponent {
     if (!content || percent == null) return;
     this.volume.set(percent);
     content.volume = percent / 100;
-    if (this.isPlaying()) this.audioService.adjustFadingVolume(content.volume / this.playedVolume);
+    if (this.isPlaying()) this.audioService.adjustFadingVolume(content.volume);
     this.changedEvent.emit();
   }
 

@@ -161,9 +161,9 @@ export class AudioService {
     this.volumeService.adjustVolumeGainNode(this.output.gain);
   }
 
-  /** Plays at this part (0 to 1) of the shared volume, until the volume changes or the next sound starts. */
-  adjustFadingVolume(factor: number): void {
-    this.volumeService.adjustFadingVolumeGainNode(this.output.gain, factor);
+  /** Plays as loud (0 to 1) as if the sound had begun so, until the volume changes or the next sound starts. */
+  adjustFadingVolume(volume: number): void {
+    this.output.gain.gain.value = this.volumeService.volumeBeside(volume);
   }
 
   /** To be called when the page is seen again: browsers interrupt the sound of hidden pages and during calls. */

@@ -3,6 +3,9 @@ import { Subject } from 'rxjs';
 import { DesktopShellService } from '../../platform/terminal/desktop-shell.service';
 import { UserService } from '../../session/current-user/user.service';
 import { UserSettingsService } from '../../resources/people/user-settings.service';
+import { FakeAudioContext, soundOf } from '../../../testing/fake-audio-context';
+import { provideHttp } from '../../../testing/provide-http';
+import { AudioService } from './audio.service';
 import { VolumeService } from './volume.service';
 
 describe('the shared volume', () => {
@@ -12,6 +15,7 @@ describe('the shared volume', () => {
     const settings = { isLoaded: false, settingsUpdated$: new Subject<void>(), get: () => stored, set: vi.fn(async () => undefined) };
     TestBed.configureTestingModule({
       providers: [
+        provideHttp(),
         { provide: UserSettingsService, useValue: settings },
         { provide: UserService, useValue: { hasOnlyViewerRole: async () => isViewer } },
         { provide: DesktopShellService, useValue: { isDesktopShell } },
@@ -53,6 +57,17 @@ describe('the shared volume', () => {
     expect(volume.volumeBeside(0.2)).toBeCloseTo(0.08);
     await vi.advanceTimersByTimeAsync(2000);
     expect(settings.set).not.toHaveBeenCalled();
+  });
+
+  it.each([0.2, 0])('leaves a sound that began at %d as loud as staff make it while it plays', async (start) => {
+    vi.stubGlobal('AudioContext', FakeAudioContext);
+    await setup({ isViewer: false });
+    const audio = TestBed.inject(AudioService);
+    void audio.playAudioFile(soundOf(5) as File, start);
+    await vi.advanceTimersByTimeAsync(100);
+    expect(FakeAudioContext.last.gain.gain.value).toBe(start);
+    audio.adjustFadingVolume(0.8);
+    expect(FakeAudioContext.last.gain.gain.value).toBe(0.8);
   });
 
   it('comes back as loud as it was before it was switched off, and nobody’s own volume is silence by that', async () => {
