@@ -99,7 +99,8 @@ export class GridPreviewComponent {
   });
 
   protected readonly showDisplayTimeDialog = signal(false);
-  private currentPosition?: EntryAreaOverlay;
+  /** The one that was placed last. Each has a form of its own: none begins with the days of another. */
+  protected readonly placedAreas = signal<readonly EntryAreaOverlay[]>([]);
 
   constructor() {
     const element = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
@@ -149,16 +150,14 @@ export class GridPreviewComponent {
   }
 
   protected onPositionSelected(area: EntryAreaOverlay): void {
-    this.currentPosition = area;
+    this.placedAreas.set([{ ...area }]);
     this.showDisplayTimeDialog.set(true);
   }
 
-  protected createEntry(displayTime: string | null | undefined): void {
+  protected createEntry({ rowIndexStart: row, columnIndexStart: column }: EntryAreaOverlay, displayTime: string | null | undefined): void {
+    if (!this.showDisplayTimeDialog()) return; // a second tap on the button, while it fades, means the same
     this.showDisplayTimeDialog.set(false);
-    const position = this.currentPosition;
-    this.currentPosition = undefined; // a second tap on the button, while it fades, means the same
-    if (displayTime === undefined || !position) return;
-    const { rowIndexStart: row, columnIndexStart: column } = position;
+    if (displayTime === undefined) return;
     const size = this.pasteData();
     this.placedSize.set(size);
     this.gridViewEntryService.createGridViewEntry({ row, column }, displayTime).subscribe({
