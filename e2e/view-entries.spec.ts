@@ -102,13 +102,31 @@ test('a part of another board is shown for a week', async ({ page, logIn, backen
   await expect(tile(right, 'Käse')).toBeHidden();
 });
 
+test('staff see a board as it will be on the day that they type', async ({ page, logIn, backend }) => {
+  const source = makeBoard(backend.store, { tiles: [['Apfel']] });
+  makeBoard(backend.store, { id: knownGrids.home, tiles: [['Woche', '']] });
+  const area = { sourceRowStart: 0, sourceRowEnd: 0, sourceColumnStart: 0, sourceColumnEnd: 0, targetRow: 0, targetColumn: 1 };
+  const entry = { ...area, id: 1, sourceGridId: source, targetGridId: knownGrids.home, displayTime: 'AFTER:2099-01-02' };
+  new Boards(backend.store).viewEntries.put(entry);
+  await logIn('Bearbeiter');
+  const day = page.getByLabel('Tag, für den die Ebene gezeigt wird');
+  await day.click();
+  await day.press('Control+a');
+  await day.pressSequentially('03.01.2099');
+  await expect(tile(page, 'Apfel')).toBeVisible();
+  await day.press('Control+a');
+  await day.press('Delete');
+  await day.press('Tab');
+  await expect(day).toHaveValue('03.01.2099');
+});
+
 test.describe('with a finger', () => {
   test.use({ hasTouch: true });
 
   test('an area is placed by one tap and confirmed by the next; one that is too large is refused', async ({ page, logIn, backend }) => {
     const { store } = backend;
-    const source = makeBoard(store, { tiles: [['Apfel', 'Birne', 'Kirsche']] });
-    const targetId = makeBoard(store, { tiles: [['Montag', '']] });
+    const source = makeBoard(store, { tiles: [['Apfel', 'Birne', 'Kirsche', 'Pflaume']] });
+    const targetId = makeBoard(store, { tiles: [['Montag', '', '']] });
     makeBoard(store, { id: knownGrids.home, tiles: [['Essen', 'Woche']], leadsTo: { Essen: source, Woche: targetId } });
     const { viewEntries } = new Boards(store);
     const area = { sourceRowStart: 0, sourceRowEnd: 0, sourceColumnStart: 0, sourceColumnEnd: 0, targetRow: 0, targetColumn: 0 };
@@ -117,15 +135,30 @@ test.describe('with a finger', () => {
     const [left, right] = [half(page, 'Auswahl der Quelle'), half(page, 'Ziel Vorschau')];
 
     // The only board in use is chosen already.
-    await drag(page, tile(left, 'Apfel'), tile(left, 'Kirsche'));
+    await drag(page, tile(left, 'Apfel'), tile(left, 'Pflaume'));
     await expect(page.getByText('Auswahl zu groß')).toBeVisible();
     await drag(page, tile(left, 'Kirsche'), tile(left, 'Kirsche'));
-    await right.locator('.free').tap();
-    await expect(page.getByRole('dialog')).toHaveCount(0);
+    const dialog = page.getByRole('dialog', { name: 'Anzeigezeitraum bearbeiten' });
+    await right.locator('.free').first().tap();
+    await expect(dialog).toHaveCount(0);
     await page.waitForTimeout(500); // a double tap would count once
     await right.getByRole('button', { name: 'Auswahl ab Zeile 1, Spalte 2' }).tap();
-    await page.getByRole('dialog').getByRole('button', { name: 'Speichern' }).tap();
+    await chooseOption(dialog, 'Anzeigen ab');
+    await chooseDay(dialog, 'Ab', 0);
+    await dialog.getByRole('button', { name: 'Speichern' }).tap();
     await expect(tile(right, 'Kirsche')).toBeVisible();
-    expect(viewEntries.where('targetGridId', targetId).at(-1)).toMatchObject({ sourceColumnStart: 2, targetColumn: 1, displayTime: null });
+    await expect(dialog).toBeHidden();
+
+    // The next one doesn't begin with the days of the last.
+    await drag(page, tile(left, 'Birne'), tile(left, 'Birne'));
+    await right.locator('.free').last().tap();
+    await page.waitForTimeout(500);
+    await right.getByRole('button', { name: 'Auswahl ab Zeile 1, Spalte 3' }).tap();
+    await dialog.getByRole('button', { name: 'Speichern' }).tap();
+    await expect(tile(right, 'Birne')).toBeVisible();
+    expect(viewEntries.where('targetGridId', targetId).slice(-2)).toMatchObject([
+      { sourceColumnStart: 2, targetColumn: 1, displayTime: expect.stringContaining('AFTER') },
+      { sourceColumnStart: 1, targetColumn: 2, displayTime: null },
+    ]);
   });
 });
