@@ -18,6 +18,11 @@ describe('restrictNavigation', () => {
     expect(restrictNavigation(target, site, restrictionType, ['bahn.example']) ? 'stops' : 'goes on').toBe(outcome);
   });
 
+  it.each(['https://www.bahn.example/plan?a=1', 'www.Bahn.example', ' bahn.example/'])('allows the site of an entry %s', (entry) => {
+    expect(restrictNavigation('https://www.bahn.example/halt', site, 'Whitelist', [entry])).toBe(false);
+    expect(restrictNavigation('https://bus.example/halt', site, 'Whitelist', [entry])).toBe(true);
+  });
+
   it('finds only "https://", "www." and a final slash unimportant', () => {
     expect(areSimilar('https://www.bahn.example/', 'bahn.example')).toBe(true);
     expect(areSimilar('http://bahn.example', 'bahn.example')).toBe(false);

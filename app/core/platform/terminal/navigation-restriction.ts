@@ -3,7 +3,7 @@
  *
  * @param url the address its author configured
  * @param restrictionType "CurrentSite", "Domain" or "Whitelist"; anything else restricts nothing
- * @param whitelist sites, compared with the origin of the target
+ * @param whitelist sites; of a whole address, as staff copy it from their browser, the site counts
  */
 export function restrictNavigation(
   target: string,
@@ -18,7 +18,7 @@ export function restrictNavigation(
       return !areSimilar(parse(target)?.host, parse(url)?.host);
     case 'Whitelist': {
       const origin = parse(target)?.origin;
-      return !whitelist.some((site) => areSimilar(site, origin));
+      return !whitelist.some((site) => areSimilar(siteOf(site), origin));
     }
     default:
       return false;
@@ -36,6 +36,11 @@ function bare(site: string): string {
     .replace(/^https:\/\//, '')
     .replace(/^www\./, '')
     .replace(/\/$/, '');
+}
+
+function siteOf(entry: string): string | undefined {
+  const address = entry.trim();
+  return parse(/^https?:\/\//i.test(address) ? address : `https://${address}`)?.origin;
 }
 
 function parse(address: string): URL | undefined {
