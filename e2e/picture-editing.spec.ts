@@ -120,6 +120,48 @@ test('staff turn and crop a picture, put another on it, and people see both', as
   await expect.poll(() => coloursOf(onTop)).toBe('bbbb');
 });
 
+test('a photo on a picture keeps its proportions and stays there, whichever of them is turned or exchanged', async ({
+  page,
+  backend,
+  logIn,
+}) => {
+  const panel = makePanel(backend.store);
+  const contents = page.getByRole('list', { name: 'Inhalte der Seite' });
+  await logIn('Koordinator', `/panel/${panel}/content/edit`);
+  await button(page, 'Inhalte').click();
+  const open = (name: string) => contents.getByText(name, { exact: true }).click();
+  const exchange = async (width: number, height: number) =>
+    choose(page, () => button(page, 'Datei auswählen').click(), await twoColours('red', 'blue', width, height));
+  await open('Bild');
+  await exchange(1600, 900);
+  await button(page, 'Interaktive\u00a0Boxen: Auswahl').click();
+  await page.getByRole('menuitem', { name: 'Bilderbox', exact: true }).click();
+  const photo = await twoColours('blue', 'red', 1200, 900);
+  await choose(page, () => page.getByRole('menuitem', { name: 'Datei auswählen', exact: true }).click(), photo);
+  /** Width to height of the photo, as it is seen on a picture of these proportions. */
+  const save = async (below: number) => {
+    await page.waitForTimeout(500);
+    await button(page, 'Speichern').click();
+    await page.waitForURL(/menu/);
+    const [cell] = new Boards(backend.store).pages.get(panel)!.pages[0].layoutContent.cells;
+    const { x, y, width, height } = cell.content.pictureWithContents[0].boxedPictureContents[0].location;
+    expect(Math.max(x + width, y + height)).toBeLessThan(101);
+    await page.goto(`/panel/${panel}/content/edit`);
+    await button(page, 'Inhalte').click();
+    return (width / height) * below;
+  };
+  await boxesOnCanvas(page, 1);
+  await button(page, 'Bild um 90° rechts herum drehen').click();
+  await expect(button(page, 'Bild um 90° rechts herum drehen')).toBeEnabled();
+  expect(await save(16 / 9)).toBeCloseTo(3 / 4, 1);
+  await open('Bild');
+  await exchange(600, 900);
+  expect(await save(2 / 3)).toBeCloseTo(3 / 4, 1);
+  await open('Bild');
+  await button(page, 'Bild um 90° rechts herum drehen').click();
+  expect(await save(3 / 2)).toBeCloseTo(3 / 4, 1);
+});
+
 test('staff draw boxes around texts and parts of a picture, and make one box of two', async ({ page, backend, logIn }) => {
   test.slow(); // texts are recognised here, not on a server
   const panel = makePanel(backend.store);

@@ -105,6 +105,11 @@ export function locationOnPicture(picture: Rectangle, box: Rectangle, border: nu
 export function locationOfNewPicture(below: Size, picture: Size, border: number, { x, y }: LocationRecord): LocationRecord {
   const width = ((picture.width - border) / below.width) * 100;
   const height = ((picture.height - border) / below.height) * 100;
+  return withinPicture({ x, y, width, height });
+}
+
+/** Of a box that may have become too large for its place. It keeps its proportions, and its size where that fits. */
+export function withinPicture({ x, y, width, height }: LocationRecord): LocationRecord {
   const excess = Math.max(width, height, 100) / 100;
   const fitted = { width: width / excess, height: height / excess };
   return { x: Math.min(x, 100 - fitted.width), y: Math.min(y, 100 - fitted.height), ...fitted };

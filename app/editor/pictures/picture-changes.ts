@@ -1,6 +1,7 @@
 import { Injectable, computed, inject, signal } from '@angular/core';
 import type Konva from 'konva';
 import { firstValueFrom } from 'rxjs';
+import { withinPicture } from '../../canvas/geometry/content-fitting';
 import { KonvaScalingService, drawnRectangle } from '../../canvas/konva-scaling.service';
 import { action } from '../../core/dialogs/action';
 import { PictureService } from '../../core/media/pictures/picture.service';
@@ -91,9 +92,11 @@ export class PictureChanges {
     const turnedBox = content.type === 'BoxedPictureContent' && turnedFrame(content);
     await this.work.run({ text: 'Das Bild wird gedreht ...', page, content }, async () => {
       const turned = await this.work.whileOpen(this.pictureService[turn](file ?? stored ?? '', this.nameOf(content)));
+      const places = content.childrenContents.map((box) => [box.content.location, turnedLocation(box.content.location, direction)]);
       if (!(await this.take(turned, content))) return;
-      for (const box of content.childrenContents) Object.assign(box.content.location, turnedLocation(box.content.location, direction));
-      if (turnedBox) Object.assign(content.content.location, turnedBox);
+      for (const [before, now] of places) Object.assign(before, now);
+      if (content.type === 'PictureContent') await this.files.fitPhotos(content, page);
+      else if (turnedBox) Object.assign(content.content.location, withinPicture({ ...content.content.location, ...turnedBox }));
       const canvas = this.session.canvasOf(page);
       if (canvas) this.konvaScalingService.rescaleAll(canvas);
       this.session.contentUpdate$.next();

@@ -1,10 +1,18 @@
 import type { Area } from '../../core/media/pictures/crop-area';
+import { withinPicture } from '../../canvas/geometry/content-fitting';
 import type { LocationRecord } from '../../model/mappers/records/boxed-content.record';
+import type { Size } from '../../model/size';
 
 /** Where a box lies after its picture has been turned by a quarter. All in percent of the picture. */
 export function turnedLocation({ x, y, width, height }: LocationRecord, direction: 'left' | 'right'): LocationRecord {
   const corner = direction === 'right' ? { x: 100 - y - height, y: x } : { x: y, y: 100 - x - width };
   return { ...corner, width: height, height: width };
+}
+
+/** Of a photo that keeps its width and its proportions, whatever picture it lies on. */
+export function photoLocation({ x, y, width }: LocationRecord, photo: Size, below: Size): LocationRecord {
+  const height = width * (photo.height / photo.width) * (below.width / below.height);
+  return withinPicture({ x, y, width, height });
 }
 
 /**

@@ -23,6 +23,8 @@ import { FileChangeService } from '../files/file-change.service';
 import { FileChoice } from '../files/file-choice';
 import { WorkUnderWay } from '../../editing/under-way/work-under-way';
 import { soundsOf } from '../saving/page-speech';
+import type { Size } from '../../model/size';
+import { photoLocation } from './box-places';
 import { ContentDialogs } from './content-dialogs';
 import { wordsOf } from '../../core/media/sound/speech-renewal';
 import { lazyInstance } from '../../core/platform/lazy-instance';
@@ -165,20 +167,32 @@ export class ContentFiles {
 
   private readonly canvasOf = (page: ContentPage) => this.session.canvasOf(page);
 
+  /** The photos on a picture keep their proportions when another one comes below them, and stay on it. */
+  async fitPhotos({ childrenContents, content }: EditorContent<'PictureContent'>, page: ContentPage): Promise<void> {
+    const photos = childrenContents.filter((box) => box.type === 'BoxedPictureContent');
+    const below = photos.length ? await this.canvasPictures.sizeOf(content.file) : undefined;
+    if (!below) return;
+    for (const photo of photos) await this.fitPhoto(photo, below);
+    const canvas = this.canvasOf(page);
+    if (canvas) this.konvaScalingService.rescaleAll(canvas);
+  }
+
+  /** New ones get their place from the canvas. */
+  private async fitPhoto({ content }: EditorContent<'BoxedPictureContent'>, below: Size): Promise<void> {
+    const photo = await this.canvasPictures.sizeOf(content.pictureContent?.file);
+    if (photo && content.location.width !== -1) Object.assign(content.location, photoLocation(content.location, photo, below));
+  }
+
   /** A box takes the proportions of its new file, and stays where it is. Nobody needs to look at its page. */
   private async reshape(page: ContentPage, content: EditorContent, videoSize: () => Promise<VideoSize>): Promise<void> {
+    if (content.type === 'PictureContent') return this.fitPhotos(content, page);
     if (content.type !== 'BoxedVideoContent' && content.type !== 'BoxedPictureContent') return;
     // The canvas does that for the picture boxes that it shows.
     if (content.type === 'BoxedPictureContent' && this.session.canvasOf(page)) return;
-    const { location } = content.content;
     const below = await this.canvasPictures.sizeOf(content.parentContent?.content.file);
     if (!below) return;
-    if (content.type === 'BoxedPictureContent') {
-      const picture = await this.canvasPictures.sizeOf(content.content.pictureContent?.file);
-      if (picture) location.height = location.width * (picture.height / picture.width) * (below.width / below.height);
-      return;
-    }
-    Object.assign(location, sizeOfVideoBox(below, (await videoSize()).aspectRatio));
+    if (content.type === 'BoxedPictureContent') return this.fitPhoto(content, below);
+    Object.assign(content.content.location, sizeOfVideoBox(below, (await videoSize()).aspectRatio));
     const frame = this.session.canvasOf(page) && (shapeOf(content) as Konva.Rect | undefined);
     if (frame) this.konvaScalingService.rescaleBoxedContent(frame, content);
     frame?.fire('transformend');
