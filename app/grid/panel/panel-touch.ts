@@ -67,6 +67,11 @@ export class PanelTouch {
     return this.policyHierarchyService.may('Read', panel);
   }
 
+  /** Staff are choosing several tiles of a board. */
+  get isSelecting(): boolean {
+    return this.selectedPanelsService.selectionActive;
+  }
+
   clearSelection(): void {
     this.selectedPanelsService.selectedPanelIds = [];
   }

@@ -14,6 +14,7 @@ import { aPage } from '../../testing/a-page';
 import { aPanel } from '../../testing/a-panel';
 import { fakeServices } from '../../testing/core-service';
 import { InteractionService } from '../../interaction/interaction.service';
+import { SelectedPanelsService } from '../../core/boards/selected-panels.service';
 import { PanelComponent } from './panel.component';
 
 const sound = { file: 'sound', volume: 1, startsAt: 0 };
@@ -104,7 +105,7 @@ async function setup(panel: Partial<Panel>, situation: Situation = {}) {
   fixture.detectChanges();
   const tile = fixture.componentInstance;
   const click = () => tile.onClick(new MouseEvent('click'));
-  return { heard, tile, click, element: fixture.nativeElement as HTMLElement };
+  return { heard, tile, click, fixture, element: fixture.nativeElement as HTMLElement };
 }
 
 const leadsOn = { ...talking, hasPageContent: true };
@@ -173,4 +174,18 @@ it('refuses gestures and keys like fingers', async () => {
   await tile.onMagicClick();
   await tile.onKeyboardClick();
   expect(heard).toEqual([]);
+});
+
+it('is chosen wherever staff touch it while they choose several, and doesn’t open', async () => {
+  const { heard, element, fixture } = await setup(leadsOn, { roles: [Role.Editor] });
+  const selection = TestBed.inject(SelectedPanelsService);
+  selection.selectionActive = true;
+  await vi.waitFor(() => {
+    fixture.detectChanges();
+    expect(element.querySelector('input')).not.toBeNull();
+  });
+  element.click();
+  expect([selection.selectedPanelIds, heard]).toEqual([[7], []]);
+  element.click();
+  expect(selection.selectedPanelIds).toEqual([]);
 });

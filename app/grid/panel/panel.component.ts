@@ -163,6 +163,10 @@ export class PanelComponent implements OnChanges, OnDestroy {
   onClick(event: Event): Promise<void> {
     // The box that selects the tile belongs to it.
     if (event.target instanceof Element && event.target.closest('input, label')) return Promise.resolve();
+    // While staff choose several tiles of a board, all of a tile does what its small box does.
+    const isToChoose = this.panelTouch.isSelecting && !this.selectMode() && !this.disabled();
+    const box = isToChoose && this.element.querySelector<HTMLInputElement>('.selection input');
+    if (box) return Promise.resolve(box.click());
     // Whoever touches again since nothing has come yet means the same: its sound would begin anew each time.
     if (this.openedId === this.shownPanel().id) return Promise.resolve();
     // The event goes on: open menus close on it.
