@@ -111,8 +111,11 @@ it('waits for the connection before the next step, and takes what a colleague ha
   next(server).error(new ProgressEvent('error'));
   next(server).error(new ProgressEvent('error')); // no step, only a question
   expect(server.match(() => true)).toEqual([]);
+  const isWaiting = () => shown.progress?.tasks[1].isWaiting; // people can close the window, and go on with something else
+  expect(isWaiting()).toBe(true);
   await vi.advanceTimersByTimeAsync(2000);
   next(server).flush('');
+  expect(isWaiting()).toBe(false);
   const second = next(server);
   expect(pathOf(second)).toBe('DELETE media-pool/files/2');
   refuse(second, 404);

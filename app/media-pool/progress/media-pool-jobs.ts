@@ -51,11 +51,12 @@ export class MediaPoolJobs {
   private connection(task: MediaPoolTask, former: MediaPoolTask | undefined): Observable<unknown> {
     if (!former?.error?.isUnreachable) return of(undefined);
     const { progressBarLabel } = task;
+    task.isWaiting = true;
     task.progressBarLabel = 'Es gibt gerade keine Verbindung. Gleich geht es weiter ...';
     return this.coreHttpService.getText('systemvariables/custom-logo').pipe(
       untilConnected(),
       catchError(() => of(undefined)), // any answer will do
-      tap(() => (task.progressBarLabel = progressBarLabel)),
+      tap(() => Object.assign(task, { isWaiting: false, progressBarLabel })),
     );
   }
 

@@ -35,6 +35,7 @@ export class MediaPoolTask {
   private readonly currentPercentage;
   private readonly currentLabel;
   private readonly currentError = signal<MediaPoolTaskError | undefined>(undefined);
+  private readonly waiting = signal(false);
 
   constructor(
     readonly type: MediaPoolTaskType,
@@ -61,6 +62,14 @@ export class MediaPoolTask {
   }
   set progressBarLabel(label: string) {
     this.currentLabel.set(label);
+  }
+
+  /** For the network; nobody knows how long. */
+  get isWaiting(): boolean {
+    return this.waiting();
+  }
+  set isWaiting(isWaiting: boolean) {
+    this.waiting.set(isWaiting);
   }
 
   get error(): MediaPoolTaskError | undefined {
