@@ -1,5 +1,6 @@
 import type { Page } from '@playwright/test';
-import { knownGrids } from '../backend/boards/boards';
+import { Boards, knownGrids } from '../backend/boards/boards';
+import { tileAt } from '../backend/world/tiles';
 import { makeBoard } from './support/boards';
 import { rest } from './support/hands';
 import { expect, test } from './support/test';
@@ -178,6 +179,31 @@ test('a finger that rests on a button presses it, and has an editor his menu', a
   await expect(tablet.getByRole('menuitem', { name: 'Taste bearbeiten' })).toBeVisible();
   await tablet.waitForTimeout(500);
   await expect(tile(tablet, 'Trinken')).toBeVisible();
+});
+
+test('a finger that rests has staff the menu of a learning path, and in a field what the browser offers', async ({
+  page,
+  logIn,
+  backend,
+}) => {
+  const boards = new Boards(backend.store);
+  await logIn('Koordinator', `/menu/${tileAt(boards, 'Arbeit').navigationGridId}`);
+  const path = page.locator('learningpath-learning-path-allocation-panel');
+  await expect(path).toContainText('Frühstück machen');
+  await rest(page, await middleOf(path));
+  await expect(page.getByRole('menuitem', { name: 'Lernpfadzuweisung löschen' })).toBeVisible();
+  await page.waitForTimeout(1500); // its sound would be over
+  await expect(page).toHaveURL(/\/menu\//);
+
+  await page.goto(`/panel/${tileAt(boards, 'Freizeit', 'Garten').id}/content/edit`);
+  await page.getByRole('button', { name: 'Text', exact: true }).tap();
+  const field = page.getByLabel('Text:');
+  await field.waitFor();
+  const isOffered = page.evaluate(
+    () => new Promise((resolve) => window.addEventListener('contextmenu', (event) => setTimeout(() => resolve(!event.defaultPrevented)))),
+  );
+  await rest(page, await middleOf(field));
+  expect(await isOffered).toBe(true);
 });
 
 test('who goes on pressing after the last page opens nothing on the board', async ({ page, logIn }) => {

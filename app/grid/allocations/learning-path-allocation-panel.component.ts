@@ -90,6 +90,7 @@ export class LearningPathAllocationPanelComponent {
     event.preventDefault();
     const menu = this.contextMenu();
     if (!menu || this.readonly() || !this.canEdit()) return;
+    event.stopPropagation(); // a finger has its menu, and doesn't open the path
     const removed = (allocation: LearningPathAllocation): void => {
       if (!this.destroyRef.destroyed) this.removed.emit(allocation);
     };

@@ -119,7 +119,9 @@ export class FingerClicks {
   }
 }
 
+/** A field within its label is none: there a finger that rests marks a word, or pastes. */
 function buttonOf(target: Element): Element | undefined {
+  if (target.closest('textarea, [contenteditable], input:not([type=checkbox], [type=radio])')) return undefined;
   return target.closest('button, a[href], label, [role=button]') ?? undefined;
 }
 
