@@ -69,7 +69,8 @@ test.describe('an editor', () => {
     await logIn('Bearbeiter');
     await choose(page, 'Hilfe', 'Taste kopieren');
     await freePlace(page).getByRole('button', { name: 'Taste einfügen' }).click();
-    await page.getByRole('dialog', { name: 'Taste Einfügen' }).getByRole('button', { name: 'Nein' }).click();
+    await expect(page.getByRole('dialog', { name: 'Taste Einfügen' }).getByRole('button', { name: 'Ja' })).toBeFocused();
+    await page.keyboard.press('Enter');
     await expect(tile(page, 'Hilfe')).toHaveCount(2);
     await expect(page.getByRole('button', { name: 'Taste einfügen' })).toHaveCount(0);
 

@@ -1,6 +1,7 @@
 import { ChangeDetectionStrategy, Component, computed, effect, inject, input, model, output } from '@angular/core';
 import { FormsModule } from '@angular/forms';
 import type { MenuItem, TreeNode } from 'primeng/api';
+import { AutoFocus } from 'primeng/autofocus';
 import { Button } from 'primeng/button';
 import { InputText } from 'primeng/inputtext';
 import { Menu } from 'primeng/menu';
@@ -18,6 +19,7 @@ import {
   type LearningActionType,
   type LearningPath,
   type LearningPathCategory,
+  NEW_PATH_NAME,
   completionGraphId,
   findActionByGraphId,
   findUnitByGraphId,
@@ -48,6 +50,7 @@ import {
   selector: 'learningpath-learning-path-editor',
   imports: [
     AdminScreenComponent,
+    AutoFocus,
     Button,
     ConfirmCancelFooterComponent,
     FormFieldComponent,
@@ -81,6 +84,8 @@ export class LearningPathEditorComponent {
   /** The path, to be saved; nothing when it shall stay as it was. */
   readonly close = output<LearningPath | undefined>();
 
+  /** What is typed takes the place of words that only hold it. */
+  protected readonly isUnnamed = computed(() => this.learningpath().name === NEW_PATH_NAME);
   protected readonly leave = wayBackToBoard();
   protected readonly hint = graphHint('Ziehen Sie eine Linie vom Punkt rechts an einer Einheit zum Punkt links an dem, was danach kommt.');
 

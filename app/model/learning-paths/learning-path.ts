@@ -120,10 +120,13 @@ export interface LearningPathCategory {
 }
 
 /** What the editor starts from. */
+/** Until somebody gives it a name. */
+export const NEW_PATH_NAME = 'Neuer Lernpfad';
+
 export function createNewLearningPath(): LearningPath {
   return {
     id: -1,
-    name: 'Neuer Lernpfad',
+    name: NEW_PATH_NAME,
     description: '',
     categories: [],
     units: [],

@@ -153,13 +153,15 @@ export class DialogComponent implements OpenDialog<unknown, unknown> {
     const content = window.contentViewChild?.nativeElement as HTMLElement | undefined;
     if (content?.contains(this.document.activeElement)) return;
     const marked = content?.querySelector<HTMLElement>('[takesFocus]');
-    // The kit's buttons have theirs inside.
-    const wanted = marked?.querySelector('button') ?? marked;
+    // The kit's buttons and searches have theirs inside.
+    const wanted = marked?.querySelector<HTMLElement>('input, button') ?? marked;
     if (wanted) return wanted.focus();
     // The kit would do the same, but also take the focus from those who write by then.
     const places = [window.contentViewChild, window.footerViewChild, window.headerViewChild];
     const [first] = places.flatMap((place) => (place ? (DomHandler.getFocusableElements(place.nativeElement) as HTMLElement[]) : []));
-    this.zone.runOutsideAngular(() => setTimeout(() => content?.contains(this.document.activeElement) || first?.focus(), FOCUS_AFTER));
+    // By then somebody may write there, or in a bubble that belongs to the window.
+    const isTaken = () => content?.contains(this.document.activeElement) || !!this.document.activeElement?.closest('.p-popover');
+    this.zone.runOutsideAngular(() => setTimeout(() => isTaken() || first?.focus(), FOCUS_AFTER));
   }
 
   /** The kit would do this itself, but after some of its menus it takes the window for one that is covered. */
