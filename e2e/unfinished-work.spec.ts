@@ -326,7 +326,6 @@ test('a task outlives the keys that somebody presses in its editor, and loses a 
   await button(editor, 'Vorschlag hinzufügen').click();
   await button(editor, 'Schrift: Vorschlag 1').click();
   await button(page, 'Vorschlag löschen').click();
-  await button(page, 'Ja').click();
   await expect(editor.getByRole('textbox', { name: /^Vorschlag/ })).toHaveCount(1);
 
   await button(editor, 'Audio hinzufügen').click();

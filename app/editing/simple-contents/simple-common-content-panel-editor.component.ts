@@ -12,8 +12,7 @@ import { AudioContentEditorComponent } from './audio-content-editor.component';
 import { ContentPositionSelectorOverlayComponent } from './content-position-selector-overlay.component';
 import { PictureContentEditorComponent } from './picture-content-editor.component';
 import { type AudioRequest, type PictureRequest, type Tool, audioSources } from './requests';
-import { hasContent } from '../../tasks/shared/item-content';
-import { injectRemoval } from './removal';
+import { injectRemoval, isFilledIn } from './removal';
 import { TextContentEditorComponent } from './text-content-editor.component';
 
 /**
@@ -68,7 +67,7 @@ export class SimpleCommonContentPanelEditorComponent {
   protected readonly picturePlacement = computed(() => this.contentPositionService.getMainContentPosition(...this.positions(), true));
 
   protected remove(): void {
-    this.removal(hasContent(this.content()), () => this.requestRemoval.emit());
+    this.removal(isFilledIn(this.content()), () => this.requestRemoval.emit());
   }
 
   protected removeText(): void {

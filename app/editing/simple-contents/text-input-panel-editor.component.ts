@@ -9,8 +9,7 @@ import { OverlayManager } from '../../shell/overlays/overlay-manager';
 import { PanelContainerComponent } from '../../tasks/shared/panel-container.component';
 import { AudioContentEditorComponent } from './audio-content-editor.component';
 import { type AudioRequest, audioSources } from './requests';
-import { hasContent } from '../../tasks/shared/item-content';
-import { injectRemoval } from './removal';
+import { injectRemoval, isFilledIn } from './removal';
 import { TextContentEditorComponent } from './text-content-editor.component';
 
 /** A panel into which participants will write: it shows where. Its text and its sound are edited as in other panels. */
@@ -57,7 +56,7 @@ export class TextInputPanelEditorComponent {
   protected readonly fieldPlacement = computed(() => this.contentPositionService.getMainContentPosition(...this.positions(), true));
 
   protected remove(): void {
-    this.removal(hasContent(this.content()), () => this.requestRemoval.emit());
+    this.removal(isFilledIn(this.content()), () => this.requestRemoval.emit());
   }
 
   protected removeText(): void {

@@ -63,10 +63,10 @@ export class PageIntervalComponent {
   }
 
   protected close(): void {
-    const page = this.contentPage();
-    page.interval = validateInterval(page.interval);
     this.isOpen.set(false);
     if (!this.hasTyped) return;
+    const page = this.contentPage();
+    page.interval = validateInterval(page.interval);
     this.session.contentUpdate$.next();
     if (this.allIntervalsSame && page.interval !== undefined) this.enteredForAll.emit(page.interval);
   }

@@ -187,12 +187,13 @@ export class EditorSaving {
     // This question, too, may have stood there for long.
     if (linkedPanels && !(await whileOpen(this.mayOverwrite(panel.id)))) return false;
     const checkedAt = Date.now();
+    const isNews = () =>
+      whileOpen(firstValueFrom(this.panelService.hasSignificantChanges(panel, this.session.contentPages(), this.loading.storedPages)));
+    // That a page says its corrected text is no news.
+    const isNewPage = this.session.pageMode() && (await isNews());
     await whileOpen(Promise.all([this.storeSettings(panel.id), this.renewSpeech()]));
 
-    const { contentPages } = this.session;
-    const isWorthMarking = await whileOpen(
-      firstValueFrom(this.panelService.hasSignificantChanges(panel, contentPages(), this.loading.storedPages)),
-    );
+    const isWorthMarking = this.session.pageMode() ? isNewPage : await isNews();
     const hasSignificantChange =
       isWorthMarking && (await whileOpen(this.ask('Soll die Taste für neue Inhalte markiert werden?', 'Taste markieren')));
     const marked = { ...request, hasSignificantChange, switchTo: EditorExitTarget.None };

@@ -8,8 +8,7 @@ import { ContextMenus } from '../../../staff-kit/context-menu/context-menus';
 import { OverlayManager } from '../../../shell/overlays/overlay-manager';
 import { OverlaySupervisor } from '../../../shell/overlays/overlay-supervisor';
 import { map } from 'rxjs';
-import { hasContent } from '../../../tasks/shared/item-content';
-import { injectRemoval } from '../../../editing/simple-contents/removal';
+import { injectRemoval, isFilledIn } from '../../../editing/simple-contents/removal';
 import { AudioContentEditOverlayComponent } from '../overlays/audio-content-edit-overlay.component';
 import { ContentPositionEditOverlayComponent } from '../overlays/content-position-edit-overlay.component';
 import { PictureContentEditOverlayComponent } from '../overlays/picture-content-edit-overlay.component';
@@ -171,7 +170,7 @@ export class TaskPartToolsComponent {
     const part = this.target();
     if (!part) return;
     for (const manager of Object.values(this.managers)) manager.hide();
-    this.askRemoval(hasContent({ [medium]: part[medium] }), () => {
+    this.askRemoval(isFilledIn({ [medium]: part[medium] }), () => {
       this.draft().removeMedium(part, medium);
       if (medium === 'pictureContent') this.pictureRemoved.emit();
     });
