@@ -1,5 +1,6 @@
 import type { FileChooser, Locator, Page } from '@playwright/test';
 import { Boards } from '../backend/boards/boards';
+import { tileAt } from '../backend/world/tiles';
 import { expectAccessible } from './support/accessibility';
 import { makeBoard } from './support/boards';
 import { look, turnPage } from './support/hands';
@@ -188,6 +189,17 @@ test('nothing is lost when the service fails once at each step of saving', async
   expect(await saveThroughFailures(page)).toEqual(expect.arrayContaining(['POST files/pictures', 'PUT panels/pagecontent']));
   const files = boards.pages.get(id)?.pages.map(({ layoutContent }) => layoutContent.cells[0].content.pictureContents[0].file);
   expect(new Set(files).size).toBe(2);
+});
+
+test('whoever types how long a page is shown and saves at once answers one question, and has saved', async ({ page, logIn, backend }) => {
+  const { id } = tileAt(new Boards(backend.store), 'Freizeit', 'Garten');
+  await logIn('Koordinator', `/panel/${id}/content/edit`);
+  await page.getByRole('button', { name: 'Anzeigedauer der Seite 1' }).click();
+  await page.keyboard.type('7');
+  await button(page, 'Speichern').click({ delay: 80 });
+  await button(page.getByRole('dialog', { name: 'Bestätigung' }), 'Ja').click();
+  await page.waitForURL(/menu/);
+  expect(new Boards(backend.store).panels.get(id)?.settings.pageInterval).toBe(7);
 });
 
 test('staff give a tile a new text, and change their minds about leaving', async ({ page, logIn, backend }) => {

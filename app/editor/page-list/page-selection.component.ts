@@ -2,6 +2,7 @@ import { CdkDrag, type CdkDragDrop, CdkDropList } from '@angular/cdk/drag-drop';
 import {
   ChangeDetectionStrategy,
   Component,
+  DOCUMENT,
   ElementRef,
   Injector,
   afterNextRender,
@@ -16,7 +17,7 @@ import { Button } from 'primeng/button';
 import { ConfirmPopup } from 'primeng/confirmpopup';
 import { SplitButton } from 'primeng/splitbutton';
 import { Tooltip } from 'primeng/tooltip';
-import { firstValueFrom } from 'rxjs';
+import { firstValueFrom, fromEvent, race, timer } from 'rxjs';
 import { ConfirmationHelper } from '../../core/boards/confirmation-helper';
 import { AcceptAttributeFactory } from '../../core/media/files/accept-attribute-factory';
 import { FileSelectionService } from '../../core/media/files/file-selection.service';
@@ -38,6 +39,9 @@ import { PageIntervalComponent } from './page-interval.component';
 import { createDisplayTimeDescription } from './page-period';
 import { SurveyThumbnails } from './survey-thumbnails';
 import { EditorCanvas } from '../screen/editor-canvas';
+
+/** Milliseconds. */
+const LONGEST_PRESS = 1000;
 
 /** All pages of the panel: to turn to one, and to make, move, copy and delete them. */
 @Component({
@@ -62,6 +66,7 @@ import { EditorCanvas } from '../screen/editor-canvas';
 })
 export class PageSelectionComponent {
   private readonly injector = inject(Injector);
+  private readonly document = inject(DOCUMENT);
   private readonly element = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
   private readonly rights = inject(EditorRights);
   private readonly work = inject(WorkUnderWay);
@@ -162,6 +167,7 @@ export class PageSelectionComponent {
   /** Whoever saves at once answers first: the settings would be sent without his answer, and the pages with it. */
   protected offerIntervalForAll(interval: number): Promise<void> {
     return this.work.run({}, async () => {
+      await this.pressIsOver();
       if (!(await this.rights.mayChangeSettings())) return;
       const answer$ = this.confirmationHelper.getConfirmation('Soll dieser Interval für alle Seiten gesetzt werden?', 'Bestätigung');
       if (!(await firstValueFrom(answer$, { defaultValue: false }))) return;
@@ -169,6 +175,12 @@ export class PageSelectionComponent {
       this.session.settings.update((settings) => settings && { ...settings, pageInterval: interval });
       this.session.contentUpdate$.next();
     });
+  }
+
+  /** A press on "Speichern" takes the field its focus: the question would come in between the finger and the button. */
+  private async pressIsOver(): Promise<void> {
+    if (!this.document.querySelector(':active')) return;
+    await firstValueFrom(race(fromEvent(this.document, 'click', { capture: true }), timer(LONGEST_PRESS)));
   }
 
   protected filesDropped(files: readonly File[]): void {

@@ -17,8 +17,12 @@ export class EditorProgress {
   readonly textToSpeechProgress = toSignal(inject(BoxedContentService).textToSpeechProgress$, { initialValue: nothing });
   readonly pdfVoiceoverProgress = toSignal(inject(TtsService).pdfVoicoverProgress$, { initialValue: nothing });
 
-  /** Until it is done the pages can't be saved. */
-  readonly isProcessing = computed(
-    () => this.work.exists() || [this.textToSpeechProgress(), this.pdfVoiceoverProgress()].some(({ finished, total }) => finished < total),
+  /** People wait for it. What waits for them holds up no button: the press on it may have brought the question. */
+  readonly isBusy = computed(
+    () =>
+      this.work.texts().length > 0 ||
+      [this.textToSpeechProgress(), this.pdfVoiceoverProgress()].some(({ finished, total }) => finished < total),
   );
+  /** Until it is done the pages aren't saved. */
+  readonly isProcessing = computed(() => this.work.exists() || this.isBusy());
 }
