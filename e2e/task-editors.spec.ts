@@ -126,8 +126,8 @@ test('staff mark errors and put labels onto a picture', async ({ page, logIn, ba
   const labeling = await editTask(page, 'Beschriftungsaufgabe', 'Beschriftungsaufgabe Editor');
   await button(labeling, 'Beschriftung hinzufügen').click();
   const label = labeling.getByRole('group', { name: /^Beschriftung 5/ });
-  await label.dblclick();
-  await page.getByRole('textbox', { name: 'Korrekte Beschriftung 1' }).fill('Wiese');
+  await expect(page.getByRole('textbox', { name: 'Korrekte Beschriftung 1' })).toBeFocused();
+  await page.keyboard.type('Wiese');
   await button(page, 'Zu Vorschlägen hinzufügen').click();
   await page.keyboard.press('Escape');
   await button(labeling, 'Vorschlag hinzufügen').click();

@@ -131,6 +131,13 @@ export function locationOfCopy({ x, y, width, height }: LocationRecord, others: 
   return { ...(places.find((place) => hasRoom(place) && !isTaken(place)) ?? { x, y }), width, height };
 }
 
+/** Of a new box: its usual place, or one where it doesn't cover those that have come before it exactly. */
+export function locationOfNewBox(usual: LocationRecord, others: readonly LocationRecord[]): LocationRecord {
+  const isFree = (place: LocationRecord) => others.every((other) => Math.hypot(other.x - place.x, other.y - place.y) >= 1);
+  const shifted = Array.from({ length: 10 }, (_, index) => withinPicture({ ...usual, x: usual.x + 3 * index, y: usual.y + 3 * index }));
+  return [usual, locationOfCopy(usual, others), ...shifted].find(isFree) ?? usual;
+}
+
 /** The size of a new video box, in percent of the picture below. */
 export function sizeOfVideoBox(below: Size, aspectRatio: number): Size {
   return { width: VIDEO_BOX_HEIGHT * aspectRatio * (below.height / below.width), height: VIDEO_BOX_HEIGHT };

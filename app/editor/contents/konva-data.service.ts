@@ -1,4 +1,5 @@
 import { Injectable, inject } from '@angular/core';
+import { locationOfNewBox } from '../../canvas/geometry/content-fitting';
 import { KonvaScalingService } from '../../canvas/konva-scaling.service';
 import { KonvaService } from '../../canvas/konva.service';
 import { TransformerService } from '../../canvas/transformer.service';
@@ -161,11 +162,14 @@ export class KonvaDataService {
     page: ContentPage,
     canvas: Canvas,
     cellIndex: number,
-    { panelSettings, style }: NewBox,
+    { location, panelSettings, style }: NewBox,
     file?: File | StoredFile,
   ): EditorContent {
     if (style) record.style = style;
     const cell = page.layout.cells[cellIndex];
+    const others = cell.mainPicture?.childrenContents.map((other) => other.content.location) ?? [];
+    // A photo has no size yet.
+    if (!location && record.location.width > 0) record.location = locationOfNewBox(record.location, others);
     const box = addContent(page, cellIndex, type, record, { parentContent: cell.mainPicture }) as EditorContent<BoxType>;
     if (file) cell.setFile(box, file);
     if (canvas) {

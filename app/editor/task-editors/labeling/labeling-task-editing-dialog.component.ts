@@ -17,6 +17,7 @@ import { ColorPicker } from 'primeng/colorpicker';
 import { InputText } from 'primeng/inputtext';
 import { Slider } from 'primeng/slider';
 import { Tooltip } from 'primeng/tooltip';
+import { locationOfNewBox } from '../../../canvas/geometry/content-fitting';
 import { injectDialog } from '../../../core/dialogs/dialogs';
 import { ToastService } from '../../../core/dialogs/toast/toast.service';
 import type { LabelArrowRecord, LabelRequest, LabelSuggestionRecord } from '../../../model/mappers/records/task.record';
@@ -29,8 +30,7 @@ import { LabelingPictureGeometry } from '../../../tasks/labeling/labeling-pictur
 import type { Size } from '../../../model/size';
 import { createLabel, createLabelingTask, createSuggestion } from '../../../editing/content-kinds/labeling/labeling-kind';
 import { type LabelingTask, LabelingTaskService } from '../../../editing/content-kinds/labeling/labeling-task.service';
-import { hasContent } from '../../../tasks/shared/item-content';
-import { injectRemoval } from '../../../editing/simple-contents/removal';
+import { injectRemoval, isFilledIn, isWritten } from '../../../editing/simple-contents/removal';
 import { PointsFieldComponent } from '../frame/points-field.component';
 import { TaskEditorFrameComponent } from '../frame/task-editor-frame.component';
 import { TaskPartToolsComponent } from '../parts/task-part-tools.component';
@@ -110,6 +110,7 @@ export class LabelingTaskEditingDialogComponent {
   private readonly surface = viewChild(PictureTaskSurfaceComponent);
   /** Those of the suggestions come first, then those of the label that is being edited. */
   private readonly fields = viewChildren<ElementRef<HTMLInputElement>>('field');
+  private readonly boxes = viewChildren<ElementRef<HTMLElement>>('box');
   protected readonly arrows = computed(() => {
     const size = this.surface()?.size();
     if (!size?.width) return [];
@@ -129,16 +130,23 @@ export class LabelingTaskEditingDialogComponent {
   }
 
   protected addLabel(): void {
+    const { labels } = this.draft.content;
     const label = createLabel();
-    this.draft.content.labels.push(label);
-    this.labelToEdit.set(label);
+    const others = labels.map(({ location }) => location);
+    label.location = locationOfNewBox(label.location, others);
+    labels.push(label);
     this.draft.changed();
     this.settle();
+    const edit = () => {
+      const box = this.boxes().at(-1)?.nativeElement;
+      if (box) this.editTexts(new MouseEvent('click'), label, box);
+    };
+    afterNextRender(edit, { injector: this.injector });
   }
 
   protected removeLabel(label: LabelRequest): void {
     const { content } = this.draft;
-    const hasAnything = label.arrows.length > 0 || label.correctTexts.some((text) => text.trim());
+    const hasAnything = label.arrows.length > 0 || label.correctTexts.some(isWritten);
     this.removal(hasAnything, () => {
       content.labels = content.labels.filter((other) => other !== label);
       this.labelToEdit.set(undefined);
@@ -164,6 +172,7 @@ export class LabelingTaskEditingDialogComponent {
   protected editTexts(event: Event, label: LabelRequest, box: HTMLElement): void {
     this.labelToEdit.set(label);
     this.textsManager.show(event, box);
+    this.startWriting(this.draft.content.suggestions.length);
   }
 
   /** The buttons in the box have their own answer. */
@@ -238,15 +247,15 @@ export class LabelingTaskEditingDialogComponent {
   }
 
   protected removeSuggestion(suggestion: LabelSuggestionRecord): void {
-    this.removal(hasContent(suggestion), () => this.draft.removePart(suggestion, this.draft.content.suggestions));
+    this.removal(isFilledIn(suggestion), () => this.draft.removePart(suggestion, this.draft.content.suggestions));
   }
 
-  /** In the field that has just been added. */
+  /** What is typed takes the place of words that only hold it. */
   private startWriting(index: number): void {
     const write = () => {
       const field = this.fields().at(index)?.nativeElement;
       field?.focus();
-      field?.select();
+      if (field && !isWritten(field.value)) field.select();
     };
     afterNextRender(write, { injector: this.injector });
   }

@@ -9,7 +9,7 @@ import { areaOf } from '../../../tasks/shared/item-placement';
 import { pictureAddress } from '../../../editing/simple-contents/picture-address';
 import { EditableTextDirective } from '../../../editing/simple-contents/editable-text.directive';
 import { hasContent } from '../../../tasks/shared/item-content';
-import { injectRemoval } from '../../../editing/simple-contents/removal';
+import { injectRemoval, isFilledIn } from '../../../editing/simple-contents/removal';
 import type { TaskPartToolsComponent } from './task-part-tools.component';
 
 /** One part of a task as participants will see it, with what staff need to give it a picture, a text and a sound. */
@@ -71,7 +71,7 @@ export class TaskContentEditingPanelComponent {
   }
 
   protected remove(): void {
-    this.removal([this.content(), ...this.dependants()].some(hasContent), () => this.deletePanel.emit());
+    this.removal([this.content(), ...this.dependants()].some(isFilledIn), () => this.deletePanel.emit());
   }
 
   protected write(text: string): void {

@@ -1,6 +1,7 @@
 import { ChangeDetectionStrategy, Component, computed, inject } from '@angular/core';
 import { Button } from 'primeng/button';
 import { Tooltip } from 'primeng/tooltip';
+import { locationOfNewBox } from '../../../canvas/geometry/content-fitting';
 import { injectDialog } from '../../../core/dialogs/dialogs';
 import type { ContentRequests } from '../../../model/editor/content-requests';
 import type { BoxedAudioContentRecord } from '../../../model/mappers/records/boxed-content.record';
@@ -55,7 +56,13 @@ export class SpotTheErrorsTaskEditingDialogComponent {
   }
 
   protected addError(): void {
-    this.draft.content.errors.push(createError());
+    const { errors } = this.draft.content;
+    const error = createError();
+    const location = locationOfNewBox(
+      error.location,
+      errors.map((other) => other.location),
+    );
+    errors.push({ ...error, location });
     this.draft.changed();
   }
 
