@@ -68,6 +68,19 @@ test('staff fill a page by menu and by keys, change their mind, and save it', as
   await boxesOnCanvas(page, 3);
 });
 
+test('on its way to an entry the mouse may cross others, and new boxes don’t hide each other', async ({ page, backend, logIn }) => {
+  await logIn('Koordinator', `/panel/${emptyPanel(backend).id}/content/edit`);
+  await choose(page, button(page, 'Bild'), picture);
+  await addBox(page, 'Audiobox');
+  await page.getByRole('menuitem', { name: 'Videobox' }).hover();
+  await page.waitForTimeout(300);
+  await page.getByRole('menuitem', { name: 'Versprachlichung' }).click();
+  await page.getByRole('dialog', { name: 'Versprachlichung' }).getByRole('button', { name: 'Abbrechen' }).click();
+  for (const name of ['Checkbox', 'Checkbox', 'Eingabefeld']) await addBox(page, name);
+  const places = (await boxesOnCanvas(page, 3)).map(({ x, y }) => `${Math.round(x)} ${Math.round(y)}`);
+  expect(new Set(places).size).toBe(3);
+});
+
 test('a dropped file takes the place of what the page showed, once it can be read', async ({ page, backend, logIn }) => {
   await logIn('Koordinator', `/panel/${emptyPanel(backend).id}/content/edit`);
   const drop = async (name: string, content: string) => {
@@ -160,7 +173,7 @@ test('boxes whose texts are still being spoken take nothing from whoever writes 
   const [cell] = backend.store.records<StoredPages>('pages').get(id)!.pages[0].layoutContent.cells;
   const boxes = cell.content.pictureWithContents[0].boxedAudioContents;
   boxes.sort((a, b) => a.order - b.order);
-  expect(boxes.map(({ audioContent }) => audioContent.transcriptionData?.text)).toEqual(texts);
+  expect(boxes.map(({ audioContent }) => audioContent?.transcriptionData?.text)).toEqual(texts);
 });
 
 test('a link on a picture leads to a site or to a shared document of the panel', async ({ page, backend, logIn }) => {

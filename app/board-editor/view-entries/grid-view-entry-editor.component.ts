@@ -3,6 +3,7 @@ import { rxResource, takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { FormsModule } from '@angular/forms';
 import { Button } from 'primeng/button';
 import { Select } from 'primeng/select';
+import { Tooltip } from 'primeng/tooltip';
 import { type Observable, switchMap } from 'rxjs';
 import { startOfDay } from '../../core/boards/display-time-rules';
 import { GridViewEntryService } from '../../core/boards/grid-view-entry.service';
@@ -42,6 +43,7 @@ import { type SourceGridOption, sourceGridsOf } from './source-grids';
     LoadStateComponent,
     LoadedDirective,
     Select,
+    Tooltip,
   ],
   templateUrl: './grid-view-entry-editor.component.html',
   styleUrl: './grid-view-entry-editor.component.css',

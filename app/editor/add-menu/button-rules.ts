@@ -36,6 +36,17 @@ export function canAdd(rule: Rule, place: Place): boolean {
   return !!cell && (rule === 'text' || !place.isAwaiting) && rules[rule](place, cell);
 }
 
+/** For whoever wonders why a button is off, and what to do. */
+export function reasonAgainst(rule: Rule, place: Place): string | undefined {
+  const cell = place.page?.layout.cells[place.cellIndex];
+  if (!cell || place.isInherited || place.isAwaiting || canAdd(rule, place)) return undefined;
+  const area = `Bereich ${place.cellIndex + 1}`;
+  if (rule === 'box') return `Dafür braucht ${area} ein Bild.`;
+  if (rule === 'audio') return 'Hier ist schon ein Audio. Löschen Sie es zuerst unter „Inhalte“.';
+  if (rule === 'alone' && !mainContentOf(cell)) return 'Das braucht eine ganze Seite. Fügen Sie eine hinzu.';
+  return `${area} ist voll. Löschen Sie dort etwas, oder machen Sie mit „Layout bearbeiten“ Platz.`;
+}
+
 /** What an area shows besides its text, if it shows anything. */
 export function mainContentOf({ contents }: EditorCell) {
   return contents.find(({ type }) => !companions.includes(type));

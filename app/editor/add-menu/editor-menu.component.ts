@@ -4,17 +4,20 @@ import {
   DestroyRef,
   ElementRef,
   Injector,
+  afterRenderEffect,
   computed,
   inject,
   runInInjectionContext,
   signal,
   viewChild,
+  viewChildren,
 } from '@angular/core';
 import { takeUntilDestroyed, toSignal } from '@angular/core/rxjs-interop';
 import type { MenuItem } from 'primeng/api';
 import { Button } from 'primeng/button';
 import { SplitButton } from 'primeng/splitbutton';
 import { TieredMenu } from 'primeng/tieredmenu';
+import { Tooltip } from 'primeng/tooltip';
 import { type Observable, firstValueFrom, map, scan, startWith } from 'rxjs';
 import { KonvaEventService } from '../../canvas/konva-event.service';
 import type { PickedFiles } from '../../core/media/files/media-pool-insert.service';
@@ -31,7 +34,7 @@ import { ShortcutAction } from '../shortcuts/shortcut-action';
 import { ShortcutService } from '../shortcuts/shortcut.service';
 import { WorkUnderWay } from '../../editing/under-way/work-under-way';
 import { countFitting, gapBetween } from './button-layout';
-import { type Rule, canAdd, mainContentOf } from './button-rules';
+import { type Rule, canAdd, mainContentOf, reasonAgainst } from './button-rules';
 import { type ContentMakerName, type NewContent, contentMakers } from './content-makers';
 import { EditorMenuService, type Target } from './editor-menu.service';
 import { type AddCommands, type MenuButton, createMenuButtons, tileButtons } from './menu-buttons';
@@ -45,7 +48,7 @@ const usualTileButtons = 3;
 /** All that can be put onto the page, one button for each kind. */
 @Component({
   selector: 'frontend-editor-menu',
-  imports: [Button, SplitButton, TieredMenu, PanelToolsComponent],
+  imports: [Button, SplitButton, TieredMenu, Tooltip, PanelToolsComponent],
   templateUrl: './editor-menu.component.html',
   styleUrl: './editor-menu.component.css',
   changeDetection: ChangeDetectionStrategy.OnPush,
@@ -69,6 +72,7 @@ export class EditorMenuComponent implements AddCommands {
    * soon as something points at them, and close them by the touch itself.
    */
   protected readonly foldingWidth = matchMedia('(any-pointer: coarse)').matches ? '9999px' : '960px';
+  private readonly splitButtons = viewChildren(SplitButton);
   private readonly overflowMenu = viewChild.required(TieredMenu);
 
   private readonly width = signal(0);
@@ -113,6 +117,8 @@ export class EditorMenuComponent implements AddCommands {
   }));
 
   constructor() {
+    // Their submenus open by a click only: on the way to an entry, the mouse crosses others that have one.
+    afterRenderEffect(() => this.splitButtons().forEach(({ menu }) => menu && (menu.autoDisplay = false)));
     const sizes = new ResizeObserver(([{ contentRect }]) => this.width.set(contentRect.width));
     sizes.observe(this.element);
     inject(DestroyRef).onDestroy(() => sizes.disconnect());
@@ -192,6 +198,10 @@ export class EditorMenuComponent implements AddCommands {
 
   protected canAdd({ rule }: MenuButton): boolean {
     return canAdd(rule, this.place());
+  }
+
+  protected reasonAgainst({ rule }: MenuButton): string | undefined {
+    return reasonAgainst(rule, this.place());
   }
 
   protected hasEntries({ entries }: MenuButton): boolean {

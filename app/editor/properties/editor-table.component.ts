@@ -56,6 +56,7 @@ export class EditorTableComponent {
 
   /** The tile shows its pages in place of what is edited here. */
   protected readonly isReplaced = computed(() => !this.session.pageMode() && !!this.session.settings()?.inheritPageContent);
+  protected readonly isPage = this.session.pageMode;
   /** Boxes come last, in the order in which they are played. */
   protected readonly rows = computed(() => {
     const page = this.session.currentContentPage();
