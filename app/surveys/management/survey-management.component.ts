@@ -27,6 +27,15 @@ import { staffTable } from '../../staff-kit/table/staff-table';
       display: flex;
       gap: var(--space);
     }
+    /* On phones they would push the actions out of sight. */
+    @media (max-width: 500px) {
+      .detail {
+        display: none;
+      }
+      .actions {
+        flex-wrap: wrap;
+      }
+    }
   `,
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
