@@ -58,6 +58,12 @@ describe('the display time', () => {
     ]);
   });
 
+  it('takes the end of a yearly range along, too', async () => {
+    const { results, choose } = await setup('BETWEEN:03-01,03-31', true);
+    await choose(DatePicker, new Date(new Date().getFullYear(), 3, 1));
+    expect(results).toEqual(['BETWEEN:04-01,04-01']);
+  });
+
   it('refuses an end before the start', async () => {
     const { results, errors, choose, text } = await setup('BETWEEN:2025-03-05,2025-04-09', true);
     await choose(DatePicker, new Date(2025, 1, 1), 1);

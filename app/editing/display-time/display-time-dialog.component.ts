@@ -53,8 +53,9 @@ export class DisplayTimeDialogComponent implements OnInit {
 
   protected change(changes: Partial<Pick<DisplayTimeOption, 'option' | 'startDate' | 'endDate' | 'weekdays'>>): void {
     const data = Object.assign(this.data(), changes);
-    endNextYear(data);
-    if (changes.startDate && !isDateRangeValid(data)) data.endDate = new Date(changes.startDate);
+    // A later start takes the end with it: in the next year, it would leave no day out.
+    if (!changes.startDate) endNextYear(data);
+    else if (!isDateRangeValid(data)) data.endDate = new Date(changes.startDate);
     this.data.set(data);
     if (this.pageSettingsMode()) this.tellChange();
   }
