@@ -127,7 +127,7 @@ test('a colour template changes every board that uses it', async ({ page, backen
 });
 
 test('a new board that is given up is gone, one that was saved stays', async ({ page, backend, logIn }) => {
-  makeBoard(backend.store, { id: knownGrids.home, tiles: [['Garten', 'Küche']] });
+  makeBoard(backend.store, { id: knownGrids.home, tiles: [['Garten', 'Küche', 'Hof']] });
   const boards = new Boards(backend.store);
   const boardBehind = (name: string) =>
     boards.panels.where('parentGridId', knownGrids.home).find((panel) => panel.name === name)?.navigationGridId;
@@ -141,6 +141,11 @@ test('a new board that is given up is gone, one that was saved stays', async ({ 
   await answer(page, 'Ja');
   await expect(tile(page, 'Küche')).toBeVisible();
   expect(boardBehind('Garten')).toBeFalsy();
+
+  await makeSubBoard(page, 'Hof');
+  await button(page, 'Home').click();
+  await expect(tile(page, 'Küche')).toBeVisible();
+  expect(boardBehind('Hof')).toBeTruthy();
 
   await makeSubBoard(page, 'Küche');
   await button(page, 'Speichern').click();

@@ -90,7 +90,6 @@ export class GridEditorComponent {
   constructor() {
     protectChanges(() => this.board.hasValue() && !this.editorDisabled() && this.gridEditorService.hasChanges(), {
       isSaving: this.gridEditorService.isStoring,
-      undo: () => (this.isNew() === '1' ? this.newBoard.removeUnsaved(this.gridId()) : of(undefined)),
     });
     inject(DestroyRef).onDestroy(() => {
       // Whatever happens to the board later, it is no new one any more.
@@ -119,10 +118,8 @@ export class GridEditorComponent {
       filter(Boolean),
       switchMap(() => this.mayHideNewTiles()),
       takeUntil(this.dialogs.leavingScreen()), // whoever has gone has given them up
-      tap(() => {
-        isStoring.set(true);
-        this.saveTemplateName();
-      }),
+      tap(() => isStoring.set(true)),
+      switchMap(() => this.saveTemplateName()),
       switchMap(() => colorTemplates.savePanelTemplateUpdates()),
       switchMap(() => colorTemplates.savePanelTemplateCreations()),
       switchMap(() => this.saveBoard()),
@@ -174,12 +171,16 @@ export class GridEditorComponent {
     );
   }
 
-  private saveTemplateName(): void {
+  /** Whoever has chosen a name that isn't taken can choose another. */
+  private saveTemplateName(): Observable<unknown> {
     const template = this.gridEditorService.studentGridTemplate();
-    if (!template) return;
-    this.studentGridTemplateService.putStudentGridTemplateByGridId({ gridId: this.gridId(), name: template.name }).subscribe({
-      error: (error: unknown) => this.toastService.error('Fehler', 'Die Vorlage konnte nicht gespeichert werden', 5000, error),
-    });
+    if (!template) return of(undefined);
+    return this.studentGridTemplateService.putStudentGridTemplateByGridId({ gridId: this.gridId(), name: template.name }).pipe(
+      catchError((error: unknown) => {
+        this.toastService.error('Fehler', 'Die Vorlage konnte nicht gespeichert werden', 5000, error);
+        return EMPTY;
+      }),
+    );
   }
 
   private onCancelClick(): Observable<unknown> | Promise<unknown> {

@@ -45,17 +45,6 @@ export class NewBoard {
     );
   }
 
-  /** For those who leave in another way than by cancelling. */
-  removeUnsaved(gridId: number): Observable<unknown> {
-    if (!this.wasJustMade(gridId)) return of(undefined);
-    return this.delete(gridId).pipe(
-      catchError((error: unknown) => {
-        showFailure(this.toastService, 'Die neue Ebene konnte nicht wieder entfernt werden.', error);
-        return of(undefined);
-      }),
-    );
-  }
-
   /** A colleague may have begun to build on it: then it stays. Services may give it an empty panel to begin with. */
   private isFilled(gridId: number): Observable<boolean> {
     return this.gridService.getById(gridId, true).pipe(
