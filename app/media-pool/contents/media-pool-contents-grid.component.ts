@@ -62,8 +62,9 @@ export class MediaPoolContentsGridComponent {
     const directory = this.directory();
     return directory ? [...directory.directories, ...directory.files] : [];
   });
-  protected readonly selected = computed(() => new Set(this.mediaPoolSelectionService.selectedItems));
-  /** By key: the folder may have been loaded again since they were cut. */
+  /** By key, as what was cut: the folder may have been loaded again since. */
+  protected readonly selected = computed(() => new Set(this.mediaPoolSelectionService.selectedItems.map(keyOf)));
+  protected readonly keyOf = keyOf;
   private readonly cut = computed(
     () => new Set(this.mediaPoolClipboardService.getMode() === 'move' ? this.mediaPoolClipboardService.getEntries().map(keyOf) : []),
   );
@@ -166,7 +167,7 @@ export class MediaPoolContentsGridComponent {
     const entry = this.entryAt(event);
     const directory = this.directory();
     if (entry) {
-      if (!this.selected().has(entry)) this.mediaPoolSelectionService.selectItem(entry);
+      if (!this.selected().has(keyOf(entry))) this.mediaPoolSelectionService.selectItem(entry);
       this.showOptions.emit({ originalEvent: event, selectedItems: this.mediaPoolSelectionService.selectedItems });
     } else if (directory) {
       this.showDirectoryOptions.emit({ originalEvent: event, directory });

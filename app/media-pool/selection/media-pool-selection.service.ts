@@ -1,5 +1,5 @@
 import { Injectable, signal } from '@angular/core';
-import type { MediaPoolEntry } from '../../model/media-pool/media-pool-entry';
+import { type MediaPoolEntry, keyOf } from '../../model/media-pool/media-pool-entry';
 
 /** What is selected in the media pool, in the order in which it was. */
 @Injectable({ providedIn: 'root' })
@@ -21,7 +21,10 @@ export class MediaPoolSelectionService {
   /** @param additive adds the entry to what is selected, or takes it away again */
   selectItem(entry: MediaPoolEntry, additive = false): void {
     if (!additive || this.selectionMode === 'single') this.items.set([entry]);
-    else this.items.update((items) => (items.includes(entry) ? items.filter((item) => item !== entry) : [...items, entry]));
+    else {
+      const others = this.items().filter((item) => keyOf(item) !== keyOf(entry));
+      this.items.update((items) => (others.length < items.length ? others : [...items, entry]));
+    }
   }
 
   /** Selects these alone; where only one may be selected, the last. */
