@@ -1,6 +1,6 @@
 import { DragDrop, type DragRef } from '@angular/cdk/drag-drop';
 import { DestroyRef, Injectable, effect, inject, signal, untracked } from '@angular/core';
-import { type Observable, Subject, catchError, concatMap, defer, filter, finalize, of, switchMap } from 'rxjs';
+import { EMPTY, type Observable, Subject, catchError, concatMap, defer, filter, finalize, of, switchMap } from 'rxjs';
 import { type Place, emptyPlaces } from '../../core/boards/empty-places';
 import { showFailure } from '../../core/dialogs/toast/request-failure';
 import { ToastService } from '../../core/dialogs/toast/toast.service';
@@ -121,6 +121,7 @@ export class PanelDrag {
 
   private carryOut(plan: PanelMovePlan): Observable<void> {
     const isCopied = plan.startsInEditingSpace !== plan.endsInEditingSpace;
+    if (isCopied && !this.panelDropService.isAllowed(plan)) return EMPTY; // nobody is asked for what he may not do
     return (isCopied ? this.mayReplace(plan.destination) : of(true)).pipe(
       filter(Boolean),
       switchMap(() => this.panelDropService.apply(plan)),

@@ -33,19 +33,24 @@ export class PanelDropService {
    * Gives one empty value when it is done, and none when nothing was to be done.
    */
   apply(plan: PanelMovePlan): Observable<void> {
-    if (plan.isSamePosition) return EMPTY;
+    if (plan.isSamePosition || !this.isAllowed(plan)) return EMPTY;
     const source = this.handlerFor(plan);
     const destination = this.handlerFor(plan.destination);
     const staysInArea = plan.startsInEditingSpace === plan.endsInEditingSpace;
-
-    const refused = [source, destination].find((handler) => !handler.canBeMoved());
-    if (refused || (!staysInArea && !destination.canBeDeleted())) {
-      (refused ?? destination).movingForbiddenToast();
-      return EMPTY;
-    }
     const work = staysInArea ? this.swap(source, destination, plan) : this.replace(source, destination, plan);
     this.progressDialogService.show('Operationen ausführen', { autoCloseOnSuccess: 0 });
     return concat(work.pipe(ignoreElements()), of(undefined));
+  }
+
+  /** People are told what they may not do. */
+  isAllowed(plan: PanelMovePlan): boolean {
+    const source = this.handlerFor(plan);
+    const destination = this.handlerFor(plan.destination);
+    const staysInArea = plan.startsInEditingSpace === plan.endsInEditingSpace;
+    const refused = [source, destination].find((handler) => !handler.canBeMoved());
+    if (!refused && (staysInArea || destination.canBeDeleted())) return true;
+    (refused ?? destination).movingForbiddenToast();
+    return false;
   }
 
   /** Half a swap is taken back: one of the two would lie under the other, where nobody finds it. */

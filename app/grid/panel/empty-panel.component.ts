@@ -165,9 +165,13 @@ export class EmptyPanelComponent {
   }
 
   private async openEditor(panel: Panel): Promise<void> {
-    // It leads back to where the panel was made.
-    const isOpen = await this.navigationService.navigateToPanelEditor(panel, this.navigationService.origin);
-    if (!isOpen) this.removeNewPanel(panel.id);
+    let isOpen = false;
+    try {
+      // It leads back to where the panel was made.
+      isOpen = await this.navigationService.navigateToPanelEditor(panel, this.navigationService.origin);
+    } finally {
+      if (!isOpen) this.removeNewPanel(panel.id); // also when the editor's code can't be had
+    }
   }
 
   /** Somebody has gone elsewhere: nobody will ever fill it. */

@@ -51,8 +51,14 @@ export class PanelActions {
     if (this.isMakingBoard) return;
     this.isMakingBoard = true;
     const { id } = this.panel;
-    const openEditor = async (gridId: number) =>
-      !this.isClosed && (await this.navigationService.navigateToGridEditor(gridId, true, this.tile.currentGridId()));
+    const openEditor = async (gridId: number) => {
+      try {
+        return !this.isClosed && (await this.navigationService.navigateToGridEditor(gridId, true, this.tile.currentGridId()));
+      } catch (error) {
+        showFailure(this.toastService, { summary: 'Untermenü konnte nicht erstellt werden' }, error); // its editor can't be had
+        return false;
+      }
+    };
     this.whileWaiting(this.panelService.createNavigationGrid(id, ROWS, COLUMNS))
       .pipe(
         switchMap(({ data }) => openEditor(data.id)),
