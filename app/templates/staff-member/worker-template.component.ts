@@ -1,6 +1,7 @@
 import { ChangeDetectionStrategy, Component, computed, inject, signal } from '@angular/core';
 import { FormsModule } from '@angular/forms';
 import { InputText } from 'primeng/inputtext';
+import { showWrongFileType } from '../../core/dialogs/toast/wrong-file-type';
 import { FileTypeService } from '../../core/media/files/file-type.service';
 import { FormFieldComponent } from '../../staff-kit/form/form-field.component';
 import { StepsComponent } from '../../staff-kit/steps/steps.component';
@@ -76,7 +77,7 @@ export class WorkerTemplateComponent extends PanelTemplateFormBase {
 
   /** Takes the first one. It names the colleague, unless somebody has done so already. */
   protected async onWorkerImageFile([file]: readonly File[]): Promise<void> {
-    if (!this.fileTypeService.checkImageFile(file.name)) return;
+    if (!this.fileTypeService.checkImageFile(file.name)) return showWrongFileType(this.toastService);
     const hasStayed = await this.choosePicture(file, this.image);
     if (!this.image()) this.stayBefore(2);
     if (!hasStayed) return;

@@ -58,7 +58,11 @@ export class WebTemplateComponent extends PanelTemplateFormBase {
     computation: () => undefined,
   });
   protected readonly customImage = signal<ChosenPicture | undefined>(undefined);
-  protected readonly panelName = linkedSignal(() => siteName(this.searchedLink()));
+  /** What somebody has typed stays when he corrects the link. */
+  protected readonly panelName = linkedSignal<string | undefined, string>({
+    source: this.searchedLink,
+    computation: (link, last) => (last && last.value !== siteName(last.source) ? last.value : siteName(link)),
+  });
 
   protected readonly hasPicture = computed(() => !!this.selectedImageUrl() || !!this.customImage());
   protected readonly isReady = computed(() => (this.activeStep() === 1 ? !!this.link() : this.hasPicture()));
