@@ -10,6 +10,12 @@ export function removeText({ correctTexts }: LabelRequest, index: number): void 
   if (correctTexts.length > 1) correctTexts.splice(index, 1);
 }
 
+/** What keeps a task from being answered. */
+export function labelingProblem({ labels }: { labels: readonly LabelRequest[] }): string | undefined {
+  const place = labels.findIndex(({ correctTexts }) => !correctTexts.some((text) => text.trim()));
+  return place < 0 ? undefined : `Beschriftung ${place + 1} braucht einen Text.`;
+}
+
 /** Nobody could find an empty one, and where it stands first, no answer would count as right. */
 export function removeBlankTexts(label: LabelRequest): void {
   const written = label.correctTexts.filter((text) => text.trim());

@@ -39,7 +39,7 @@ import { PictureTaskSurfaceComponent } from '../picture-tasks/picture-task-surfa
 import { PlacedBoxDirective } from '../picture-tasks/placed-box.directive';
 import { TaskDraft } from '../task-draft';
 import type { TaskEditorData } from '../task-editors';
-import { createArrow, removeBlankTexts, removeText } from './label-changes';
+import { createArrow, labelingProblem, removeBlankTexts, removeText } from './label-changes';
 
 /** Part of the place that picture and labels may take, as participants see it. */
 const USED = 0.95;
@@ -98,6 +98,7 @@ export class LabelingTaskEditingDialogComponent {
   protected readonly textsManager = new OverlayManager();
   protected readonly arrowManager = new OverlayManager();
 
+  protected readonly problem = computed(() => labelingProblem(this.draft.task()));
   protected readonly prepare = (): boolean => {
     const { labels, suggestions } = this.draft.content;
     this.draft.removeBlankParts(suggestions);
