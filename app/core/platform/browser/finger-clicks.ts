@@ -83,7 +83,7 @@ export class FingerClicks {
   /** Nobody has answered with one of his own, and the browser's is of no use on a button. */
   private keepMenuAway(event: Event): void {
     this.noteMenu(false);
-    if ([...this.fingers.values()].some(({ target }) => buttonOf(target))) event.preventDefault();
+    if ([...this.fingers.values()].some(({ target }) => buttonOf(target) && !isField(target))) event.preventDefault();
   }
 
   private lift(event: TouchEvent): void {
@@ -101,6 +101,7 @@ export class FingerClicks {
     const isStill = distance < OWN_CLICK;
     // Nearly all touches end here, and needn't wait for a look at the page.
     if (isStill && event.cancelable && !hasCompany && !hasMenu && event.timeStamp - finger.since < REST) return;
+    if (isStill && !hasCompany && isField(target)) return;
     const under = this.document.elementFromPoint(touch.clientX, touch.clientY);
     const pressed = buttonOf(target) ?? (isStill && hasCompany ? target : undefined);
     const counts = !hasMenu && !!under && !!pressed?.contains(under) && (isStill || maySlide(pressed, distance));
@@ -119,9 +120,12 @@ export class FingerClicks {
   }
 }
 
-/** A field within its label is none: there a finger that rests marks a word, or pastes. */
+/** There a finger that rests marks a word or pastes, also when the field stands in its label. */
+function isField(target: Element): boolean {
+  return !!target.closest('textarea, [contenteditable], input:not([type=checkbox], [type=radio])');
+}
+
 function buttonOf(target: Element): Element | undefined {
-  if (target.closest('textarea, [contenteditable], input:not([type=checkbox], [type=radio])')) return undefined;
   return target.closest('button, a[href], label, [role=button]') ?? undefined;
 }
 
