@@ -175,6 +175,11 @@ export class EditorLoading {
     return this.panelService.hasAnyChanges(this.currentPages(), this.storedPages, this.session.settings(), this.storedSettings);
   }
 
+  /** Without the blank page that a panel without pages is opened with. Tiles have one face, which is none of them. */
+  get pagesFromService(): readonly ContentDescriptorRequest[] {
+    return this.session.pageMode() && this.blankPages === this.storedPages ? [] : this.storedPages;
+  }
+
   /** Nobody has done anything with it yet. */
   hasOnlyBlankPage(): boolean {
     return !!this.blankPages && deepEqual(this.currentPages(), this.blankPages);

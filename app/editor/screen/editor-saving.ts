@@ -187,8 +187,10 @@ export class EditorSaving {
     // This question, too, may have stood there for long.
     if (linkedPanels && !(await whileOpen(this.mayOverwrite(panel.id)))) return false;
     const checkedAt = Date.now();
-    const isNews = () =>
-      whileOpen(firstValueFrom(this.panelService.hasSignificantChanges(panel, this.session.contentPages(), this.loading.storedPages)));
+    const isNews = () => {
+      const pages = this.loading.hasOnlyBlankPage() ? [] : this.session.contentPages();
+      return whileOpen(firstValueFrom(this.panelService.hasSignificantChanges(panel, pages, this.loading.pagesFromService)));
+    };
     // That a page says its corrected text is no news.
     const isNewPage = this.session.pageMode() && (await isNews());
     await whileOpen(Promise.all([this.storeSettings(panel.id), this.renewSpeech()]));
@@ -240,14 +242,18 @@ export class EditorSaving {
   /** Somebody else may have changed the panel since it was opened here. */
   private async mayOverwrite(panelId: number): Promise<boolean> {
     this.panelService.invalidateCacheForPanel(panelId);
-    const [panel, { wasEdited, meta }, name] = await Promise.all([
+    const [panel, { wasEdited, meta }, ownId] = await Promise.all([
       firstValueFrom(this.panelService.getById(panelId)), // one request with the next
       firstValueFrom(this.panelService.wasEditedSinceAccess(panelId, this.loading.accessTime)),
-      this.userService.getName(),
+      this.userService.getGuid(),
     ]);
     if (!wasEdited) return true;
-    const isOwnChange = meta.editorName === name && this.loading.hasChangedPanel(panel) && (await this.loading.hasPagesAsRead(panel));
-    const editor = isOwnChange ? await this.findOtherEditor(panelId, name) : meta.editorName;
+    // Not by his name, which may have changed since he logged in.
+    const isOwnChange =
+      panel.meta?.lastEditInformation.editorId === ownId &&
+      this.loading.hasChangedPanel(panel) &&
+      (await this.loading.hasPagesAsRead(panel));
+    const editor = isOwnChange ? await this.findOtherEditor(panelId, meta.editorName) : meta.editorName;
     if (!editor) return true;
     const question = `Seit ihrem Aufruf wurde die Taste bereits von ${editor} bearbeitet. Trotzdem Speichern?`;
     if (!(await this.ask(question, 'Änderungen überschreiben'))) return false;
