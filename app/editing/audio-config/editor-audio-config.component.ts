@@ -186,6 +186,7 @@ export class EditorAudioConfigComponent {
   }
 
   protected remove(): void {
+    if (this.isPlaying()) void this.audioService.stopAudio();
     if (this.forwardDeletion()) return this.forwardedDeletion.emit();
     const page = this.currentContentPage();
     const cell = page?.layout.cells[this.cellIndex() ?? -1];

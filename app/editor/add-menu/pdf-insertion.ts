@@ -17,6 +17,7 @@ import type { PdfPagePickData, PdfPagePickResult, PdfVoiceOverSettings } from '.
 import { PdfVoiceOver } from '../pdf/pdf-voice-over';
 import type { PdfService } from '../pdf/pdf.service';
 import { type Work, WorkUnderWay } from '../../editing/under-way/work-under-way';
+import { mainContentOf } from './button-rules';
 import { EditorMenuService, type Target } from './editor-menu.service';
 
 const IS_READ = 'Die PDF wird gelesen ...';
@@ -110,8 +111,13 @@ export class PdfInsertion {
   /** One file goes into the area, several get pages of their own. Gives the pages that show them. */
   private async addFiles(files: readonly File[], type: 'pdf' | 'picture', target: Target): Promise<ContentPage[]> {
     if (files.length > 1) {
-      // An empty page makes room for the new ones.
-      this.menuService.makeRoom(target);
+      // An empty page makes room for the new ones, also one that would only say what its document said.
+      const { page, cellIndex } = target;
+      const former = mainContentOf(page.layout.cells[cellIndex]);
+      this.menuService.makeRoom(target, former);
+      const [sound, ...others] = page.layout.cells.flatMap(({ contents }) => contents);
+      const isLeftOver = former?.type === 'PdfContent' && !others.length && sound?.type === 'AudioContent';
+      if (isLeftOver && sound.content.transcriptionData) this.menuService.makeRoom(target, sound);
       return this.menuService.onMultipleFilesSelect(files, target.page);
     }
     if (!files.length) return [];

@@ -1,5 +1,6 @@
 import { Injectable, inject } from '@angular/core';
 import { KonvaService } from '../../canvas/konva.service';
+import { PanelNameService } from '../../core/boards/panel-name.service';
 import { SurveyService } from '../../core/resources/surveys/survey.service';
 import type { CanvasEditorState } from '../../model/canvas/canvas-editor-state';
 import type { ContentPage } from '../../model/editor/content-page';
@@ -18,6 +19,7 @@ import { EditorSelectionService } from './editor-selection.service';
 export class ContentManagementService {
   private readonly konvaService = inject(KonvaService);
   private readonly editorSelectionService = inject(EditorSelectionService);
+  private readonly panelNameService = inject(PanelNameService);
   private readonly surveyService = inject(SurveyService);
 
   /** Boxes go with their picture. What stays takes the room on the canvas. */
@@ -28,6 +30,8 @@ export class ContentManagementService {
       removed.konvaNode = undefined;
     }
     removeContent(page, content);
+    // Pages without one say nothing of it, since a box may have named the panel.
+    if (content.type === 'WebContent' || content.type === 'BoxedWebVideoContent') this.panelNameService.setWebContentName(undefined);
     if (content.type === 'SurveyContent') this.surveyService.removeLink(content.content);
     if (!canvas) return;
     const { transformer } = canvas;

@@ -1,7 +1,9 @@
-import { ChangeDetectionStrategy, Component, booleanAttribute, inject, input } from '@angular/core';
+import { ChangeDetectionStrategy, Component, inject, input } from '@angular/core';
 import { Button } from 'primeng/button';
 import { Tooltip } from 'primeng/tooltip';
+import { EditorSession } from '../editor-session';
 import { ContentFiles, type WithPicture } from '../properties/content-files';
+import { isFixedPicture } from '../properties/file-names';
 import { PictureChanges } from './picture-changes';
 
 /** What can be done with the picture of a content, wherever it stands. */
@@ -56,10 +58,10 @@ import { PictureChanges } from './picture-changes';
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class PictureButtonsComponent {
+  private readonly session = inject(EditorSession);
   protected readonly files = inject(ContentFiles);
   protected readonly pictures = inject(PictureChanges);
 
   readonly content = input.required<WithPicture>();
-  /** It can't be drawn anew. */
-  readonly isFixed = input(false, { transform: booleanAttribute });
+  protected readonly isFixed = this.session.asItIsNow(() => isFixedPicture(this.session.currentContentPage(), this.content()));
 }

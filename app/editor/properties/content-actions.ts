@@ -4,7 +4,6 @@ import { locationOfCopy } from '../../canvas/geometry/content-fitting';
 import { KonvaScalingService } from '../../canvas/konva-scaling.service';
 import { KonvaService } from '../../canvas/konva.service';
 import { TransformerService } from '../../canvas/transformer.service';
-import { PanelNameService } from '../../core/boards/panel-name.service';
 import { action } from '../../core/dialogs/action';
 import { lazyInstance } from '../../core/platform/lazy-instance';
 import type { BoxType, WithThumbnail } from '../../model/editor/content-requests';
@@ -36,7 +35,6 @@ export class ContentActions {
   private readonly transformerService = inject(TransformerService);
   private readonly boxedContentService = inject(BoxedContentService);
   private readonly contentManagementService = inject(ContentManagementService);
-  private readonly panelNameService = inject(PanelNameService);
   private readonly fileChangeService = inject(FileChangeService);
   private readonly pdfService$ = lazyInstance(() => import('../pdf/pdf.service').then((m) => m.PdfService));
   private readonly pdfVoiceOver = inject(PdfVoiceOver);
@@ -57,8 +55,6 @@ export class ContentActions {
     if (canvas?.transformer) this.transformerService.deselectAll(canvas.transformer);
     this.contentManagementService.removeContent(page, content, canvas);
     this.konvaService.currentContent = undefined;
-    // Pages without one say nothing of it, since a box may have named the panel.
-    if (content.type === 'WebContent' || content.type === 'BoxedWebVideoContent') this.panelNameService.setWebContentName(undefined);
     session.contentUpdate$.next();
   }
 

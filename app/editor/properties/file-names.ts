@@ -8,6 +8,11 @@ export function getFileName({ layout }: ContentPage, { id, cellIndex }: Pick<Edi
   return cell?.newFiles[id]?.file.name ?? cell?.cloneFiles[id]?.filename ?? storedName(cell?.fileInfos[id]);
 }
 
+/** Drawn anew, such a picture would lose its motion or its sharpness. */
+export function isFixedPicture(page: ContentPage | undefined, content: Pick<EditorContent, 'id' | 'cellIndex'>): boolean {
+  return !!page && /\.(gif|svg)$/i.test(getFileName(page, content));
+}
+
 /** Of the sound that a picture box plays. */
 export function getPictureBoxFileNameAudio({ layout }: ContentPage, { id, cellIndex }: Pick<EditorContent, 'id' | 'cellIndex'>): string {
   const cell = layout.cells[cellIndex];

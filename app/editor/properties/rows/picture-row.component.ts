@@ -13,7 +13,7 @@ import { PictureButtonsComponent } from '../../pictures/picture-buttons.componen
 import { PictureChanges } from '../../pictures/picture-changes';
 import { ContentActions } from '../content-actions';
 import { contentDialogs } from '../content-dialogs';
-import { getFileName } from '../file-names';
+import { isFixedPicture } from '../file-names';
 import { ContentButtonsComponent } from '../shared/content-buttons.component';
 import { FileFieldComponent } from '../shared/file-field.component';
 
@@ -51,11 +51,7 @@ export class PictureRowComponent {
     { label: 'Vergrößern', value: ScalingMode.ScaleToFit },
     { label: 'Bedecken', value: ScalingMode.Cover },
   ];
-  /** Drawn anew they would lose their motion or their sharpness. */
-  protected readonly isFixed = this.session.asItIsNow(() => {
-    const page = this.session.currentContentPage();
-    return !!page && /\.(gif|svg)$/i.test(getFileName(page, this.content()));
-  });
+  protected readonly isFixed = this.session.asItIsNow(() => isFixedPicture(this.session.currentContentPage(), this.content()));
 
   protected change(changes: Partial<PictureContentRecord['style']>): void {
     Object.assign(this.content().content.style, changes);
