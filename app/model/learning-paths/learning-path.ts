@@ -119,10 +119,10 @@ export interface LearningPathCategory {
   readonly subCategories: LearningPathCategory[];
 }
 
-/** What the editor starts from. */
 /** Until somebody gives it a name. */
 export const NEW_PATH_NAME = 'Neuer Lernpfad';
 
+/** What the editor starts from. */
 export function createNewLearningPath(): LearningPath {
   return {
     id: -1,
