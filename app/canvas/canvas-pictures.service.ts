@@ -1,6 +1,6 @@
 import { Injectable, NgZone, inject } from '@angular/core';
 import type Konva from 'konva';
-import { EMPTY, type Observable, defer, finalize, firstValueFrom, shareReplay } from 'rxjs';
+import { EMPTY, type Observable, type Subscription, defer, finalize, firstValueFrom, shareReplay } from 'rxjs';
 import { loadReadyPicture } from '../core/media/pictures/ready-picture';
 import { SharedPictures } from '../core/media/pictures/shared-pictures';
 import { CoreHttpService } from '../core/platform/http/core-http.service';
@@ -15,6 +15,7 @@ export class CanvasPictures {
   private readonly zone = inject(NgZone);
   /** There are few, and every box has one. */
   private readonly icons = new Map<string, Observable<HTMLImageElement>>();
+  private readonly loading = new WeakMap<Konva.Image, Subscription>();
 
   /** @param path below the application's own address */
   icon(path: string): Observable<HTMLImageElement> {
@@ -49,8 +50,9 @@ export class CanvasPictures {
     });
   }
 
-  /** Shows a picture for as long as there is the shape. One that can't be had never stands there. */
+  /** Shows a picture for as long as there is the shape, or until another one is wanted there. One that can't be had never stands there. */
   show(shape: Konva.Image, picture$: Observable<HTMLImageElement>, stands: () => void = () => undefined): void {
+    this.loading.get(shape)?.unsubscribe(); // on a slow line it would come back over the new one
     this.zone.runOutsideAngular(() => {
       const loading = picture$.subscribe({
         next: (picture) => {
@@ -59,6 +61,7 @@ export class CanvasPictures {
         },
         error: () => undefined,
       });
+      this.loading.set(shape, loading);
       shape.on('destroy', () => loading.unsubscribe());
     });
   }

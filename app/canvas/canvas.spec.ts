@@ -1,9 +1,12 @@
 import { TestBed } from '@angular/core/testing';
 import Konva from 'konva';
+import { Subject } from 'rxjs';
 import { createEditorPage } from '../model/editor/content-page';
 import type { EditorContent } from '../model/editor/editor-content';
 import { Direction } from '../model/options/direction';
+import { fakeServices } from '../testing/core-service';
 import { fakeCanvas } from '../testing/fake-canvas';
+import { CanvasPictures } from './canvas-pictures.service';
 import { KonvaScalingConfigService } from './konva-scaling-config.service';
 import { KonvaScalingService } from './konva-scaling.service';
 import { TextContentService } from './text-content.service';
@@ -82,4 +85,14 @@ it('puts a caption beside its box', () => {
   const caption = { text: 'Ja', position: Direction.East, style: { scale: 1, fontFamily: 'Arial', color: 'black' } };
   TestBed.inject(TransformerService).positionTextNextTo(rect(100, 100, 40, 40), text, caption);
   expect([text.fontSize(), text.position()]).toEqual([20, { x: 150, y: 110 }]);
+});
+
+it('shows the picture that was wanted last, also when the former one comes later', () => {
+  fakeServices();
+  const [shape, first, last] = [new Konva.Image({ image: undefined }), new Subject<HTMLImageElement>(), new Subject<HTMLImageElement>()];
+  for (const picture$ of [first, last]) TestBed.inject(CanvasPictures).show(shape, picture$);
+  const [old, wanted] = [new Image(), new Image()];
+  last.next(wanted);
+  first.next(old);
+  expect(shape.image()).toBe(wanted);
 });
