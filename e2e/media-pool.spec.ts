@@ -238,3 +238,16 @@ test.describe('a file that is too large', () => {
     await expect(entry(page, 'Film.txt')).toBeHidden();
   });
 });
+
+test('while the network is away, the window of an upload can be closed, and the files come when it is back', async ({ page, logIn }) => {
+  await logIn('Bearbeiter', '/media-pool');
+  await tree(page, 'Eigene Dateien').click();
+  const requests = /\/core\//;
+  await page.route(requests, (route) => route.abort());
+  await choose(page, file('Brief.txt'), file('Notiz.txt'));
+  await expect(page.getByText('Es gibt gerade keine Verbindung')).toBeVisible();
+  await page.getByRole('dialog').getByRole('button', { name: 'Schließen' }).click();
+  await expect(page.getByRole('dialog')).toBeHidden();
+  await page.unroute(requests);
+  await expect(entry(page, 'Notiz.txt')).toBeVisible();
+});
