@@ -251,6 +251,15 @@ function resized({ content: { type } }: BoxParts, now: Rectangle, before: Size, 
 /** Where the box may be. */
 function placeOf({ content: { parentContent }, box }: BoxParts, { areaGroup }: CanvasArea): Rectangle {
   const area = areaGroup.size();
-  const picture = parentContent?.konvaNode ? drawnRectangle(parentContent.konvaNode) : { x: 0, y: 0, ...area };
+  const picture = parentContent?.konvaNode ? shownRectangle(parentContent.konvaNode) : { x: 0, y: 0, ...area };
   return placeOnPicture(picture, area, box.strokeWidth());
+}
+
+/** Of a picture that covers its place, the part beside the text. */
+function shownRectangle(picture: Konva.Node): Rectangle {
+  const drawn = drawnRectangle(picture);
+  const part = picture.getAttr('shownPart') as Rectangle | undefined;
+  if (!part) return drawn;
+  const { x, y } = picture.scale();
+  return { x: drawn.x + part.x * x, y: drawn.y + part.y * y, width: part.width * x, height: part.height * y };
 }

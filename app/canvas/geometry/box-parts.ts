@@ -82,8 +82,12 @@ export function placeOnPicture(picture: Rectangle, area: Size, border: number): 
   return { x, y, width: right + border / 2 - x, height: bottom + border / 2 - y };
 }
 
+/** A box that is larger than its place, as on a picture that is cut off, fills it wherever it is moved. */
 export function movedWithin(box: Rectangle, place: Rectangle): Rectangle {
-  const keep = (start: number, length: number, first: number, room: number) => Math.max(first, Math.min(start, first + room - length));
+  const keep = (start: number, length: number, first: number, room: number) => {
+    const last = first + room - length;
+    return Math.max(Math.min(first, last), Math.min(start, Math.max(first, last)));
+  };
   return { ...box, x: keep(box.x, box.width, place.x, place.width), y: keep(box.y, box.height, place.y, place.height) };
 }
 

@@ -42,6 +42,11 @@ it('keeps a box on the part of its picture that is seen', () => {
   expect(resizedWithin(at(-101, 101, 400, 200), place, ['left', 'top'], true)).toEqual(at(99, 201, 200, 100));
 });
 
+it('has a box that is as wide as its picture stay in its place where the picture is cut off', () => {
+  const box = { x: -60, y: 20, width: 720, height: 50 };
+  expect(movedWithin(box, { x: 0, y: 0, width: 600, height: 400 })).toEqual(box);
+});
+
 it('puts the copy of a box beside it, where the picture has room', () => {
   expect(locationOfCopy(at(10, 10, 30, 30))).toEqual(at(10, 40, 30, 30));
   expect(locationOfCopy(at(10, 10, 30, 20), [at(10, 10, 30, 20), at(10, 30, 30, 20)])).toEqual(at(10, 50, 30, 20)); // the second copy
