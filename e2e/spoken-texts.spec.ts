@@ -153,3 +153,17 @@ test('the next document is spoken in place of the last one, but not in place of 
   await expect(speech.getByRole('textbox')).toHaveValue('Fahrt ihr mit?');
   await expect(page.getByText('Neue PDF nicht gesprochen')).toBeHidden();
 });
+
+test('a page whose document becomes pictures keeps a sentence of one’s own', async ({ page, backend, logIn }) => {
+  const plan = { content: () => ({ pdfContents: [{ file: pdf(backend.store, 'Speiseplan') }] }), says: 'Guten Appetit!' };
+  const [menu] = new BoardFiller(backend.store).fill(knownGrids.home, [{ name: 'Speiseplan', place: [5, 5], pages: [plan] }]);
+  await logIn('Koordinator', `/panel/${menu}/content/edit`);
+  await button(page, 'Inhalte').click();
+  await button(page, 'B1 Pdf').click();
+  await button(page, 'PDF zu Bildern').click();
+  const choice = page.getByRole('dialog', { name: 'Seiten auswählen' });
+  await button(choice, 'Weiter').click();
+  await button(choice, 'Erstellen').click();
+  await button(page.getByRole('dialog', { name: 'Versprachlichung' }), 'Ohne Versprachlichung').click();
+  await expect(page.getByRole('list', { name: 'Seiten' }).getByRole('listitem')).toHaveCount(3);
+});

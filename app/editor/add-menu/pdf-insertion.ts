@@ -17,7 +17,6 @@ import type { PdfPagePickData, PdfPagePickResult, PdfVoiceOverSettings } from '.
 import { PdfVoiceOver } from '../pdf/pdf-voice-over';
 import type { PdfService } from '../pdf/pdf.service';
 import { type Work, WorkUnderWay } from '../../editing/under-way/work-under-way';
-import { mainContentOf } from './button-rules';
 import { EditorMenuService, type Target } from './editor-menu.service';
 
 const IS_READ = 'Die PDF wird gelesen ...';
@@ -77,7 +76,7 @@ export class PdfInsertion {
     const previews = await this.whileWaiting(async () => (await this.load()).convertToPreviews(file, tell), progress);
     const picked = await this.pickPictures(file, previews, target);
     if (!picked.selectedFiles.length) return;
-    const pages = await this.addFiles(await this.whileWaiting(() => this.draw(file, picked)), 'picture', target);
+    const pages = await this.addFiles(await this.whileWaiting(() => this.draw(file, picked)), 'picture', target, file);
     if (!pages.length || !this.session.pageMode()) return;
 
     const panelSettings = this.session.settings();
@@ -108,21 +107,30 @@ export class PdfInsertion {
     return new File([bytes], document.filename, { type: bytes.type });
   }
 
-  /** One file goes into the area, several get pages of their own. Gives the pages that show them. */
-  private async addFiles(files: readonly File[], type: 'pdf' | 'picture', target: Target): Promise<ContentPage[]> {
+  /**
+   * One file goes into the area, several get pages of their own. Gives the pages that show them.
+   * @param source of the files: a page that showed it and spoke its text has nothing left to say
+   */
+  private async addFiles(files: readonly File[], type: 'pdf' | 'picture', target: Target, source?: File): Promise<ContentPage[]> {
     if (files.length > 1) {
-      // An empty page makes room for the new ones, also one that would only say what its document said.
-      const { page, cellIndex } = target;
-      const former = mainContentOf(page.layout.cells[cellIndex]);
-      this.menuService.makeRoom(target, former);
-      const [sound, ...others] = page.layout.cells.flatMap(({ contents }) => contents);
-      const isLeftOver = former?.type === 'PdfContent' && !others.length && sound?.type === 'AudioContent';
-      if (isLeftOver && sound.content.transcriptionData) this.menuService.makeRoom(target, sound);
+      const speech = source && (await this.speechOf(source, target));
+      // An empty page makes room for the new ones.
+      this.menuService.makeRoom(target);
+      const left = target.page.layout.cells.flatMap(({ contents }) => contents);
+      if (speech && left.length === 1 && left[0] === speech) this.menuService.makeRoom(target, speech);
       return this.menuService.onMultipleFilesSelect(files, target.page);
     }
     if (!files.length) return [];
     await this.menuService.addFile({ file: files[0], type }, target);
     return [target.page];
+  }
+
+  /** The sound of the page, if it says the document and no sentence of somebody's own. */
+  private async speechOf(document: File, { page }: Target): Promise<EditorContent | undefined> {
+    const sound = page.layout.cells[0].mainAudio;
+    if (!sound?.content.transcriptionData) return undefined;
+    const texts = await this.whileWaiting(async () => (await this.load()).convertToBoxes(document));
+    return sound.content.transcriptionData.text === texts.map(({ fullText }) => fullText).join('\n') ? sound : undefined;
   }
 
   /** A tile has room for one page. */
