@@ -176,8 +176,8 @@ it('refuses gestures and keys like fingers', async () => {
   expect(heard).toEqual([]);
 });
 
-it('is chosen wherever staff touch it while they choose several, and doesn’t open', async () => {
-  const { heard, element, fixture } = await setup(leadsOn, { roles: [Role.Editor] });
+it('is chosen wherever staff touch it while they choose several, also by keys, and doesn’t open', async () => {
+  const { heard, element, fixture, tile } = await setup(leadsOn, { roles: [Role.Editor] });
   const selection = TestBed.inject(SelectedPanelsService);
   selection.selectionActive = true;
   await vi.waitFor(() => {
@@ -186,6 +186,6 @@ it('is chosen wherever staff touch it while they choose several, and doesn’t o
   });
   element.click();
   expect([selection.selectedPanelIds, heard]).toEqual([[7], []]);
-  element.click();
-  expect(selection.selectedPanelIds).toEqual([]);
+  await tile.onKeyboardClick();
+  expect([selection.selectedPanelIds, heard]).toEqual([[], []]);
 });

@@ -163,10 +163,7 @@ export class PanelComponent implements OnChanges, OnDestroy {
   onClick(event: Event): Promise<void> {
     // The box that selects the tile belongs to it.
     if (event.target instanceof Element && event.target.closest('input, label')) return Promise.resolve();
-    // While staff choose several tiles of a board, all of a tile does what its small box does.
-    const isToChoose = this.panelTouch.isSelecting && !this.selectMode() && !this.disabled();
-    const box = isToChoose && this.element.querySelector<HTMLInputElement>('.selection input');
-    if (box) return Promise.resolve(box.click());
+    if (this.isChosen()) return Promise.resolve();
     // Whoever touches again since nothing has come yet means the same: its sound would begin anew each time.
     if (this.openedId === this.shownPanel().id) return Promise.resolve();
     // The event goes on: open menus close on it.
@@ -175,7 +172,7 @@ export class PanelComponent implements OnChanges, OnDestroy {
 
   /** Keys, gamepad or a scan. */
   onKeyboardClick(): Promise<void> {
-    return this.touch(true);
+    return this.isChosen() ? Promise.resolve() : this.touch(true);
   }
 
   /** A gesture. */
@@ -198,6 +195,14 @@ export class PanelComponent implements OnChanges, OnDestroy {
     if (!this.surroundings.canEdit()) return;
     event.stopPropagation(); // a finger has its menu, and doesn't open the tile
     await (await this.loadMenu()).open(event);
+  }
+
+  /** While staff choose several tiles of a board, all of a tile does what its small box does. */
+  private isChosen(): boolean {
+    const isToChoose = this.panelTouch.isSelecting && !this.selectMode() && !this.disabled();
+    const box = isToChoose && this.element.querySelector<HTMLInputElement>('.selection input');
+    if (box) box.click();
+    return !!box;
   }
 
   /** The tile looks pressed until its sound is over and the next screen is there. */
