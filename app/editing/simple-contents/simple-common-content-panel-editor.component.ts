@@ -12,7 +12,7 @@ import { AudioContentEditorComponent } from './audio-content-editor.component';
 import { ContentPositionSelectorOverlayComponent } from './content-position-selector-overlay.component';
 import { PictureContentEditorComponent } from './picture-content-editor.component';
 import { type AudioRequest, type PictureRequest, type Tool, audioSources } from './requests';
-import { injectRemoval, isFilledIn } from './removal';
+import { injectRemoval, isFilledIn, isWritten } from './removal';
 import { TextContentEditorComponent } from './text-content-editor.component';
 
 /**
@@ -71,7 +71,7 @@ export class SimpleCommonContentPanelEditorComponent {
   }
 
   protected removeText(): void {
-    this.removal(!!this.content().textContent?.text.trim(), () => this.setText(undefined));
+    this.removal(isWritten(this.content().textContent?.text ?? ''), () => this.setText(undefined));
   }
 
   protected setText(textContent: TextContent | undefined): void {

@@ -9,7 +9,7 @@ import { OverlayManager } from '../../shell/overlays/overlay-manager';
 import { PanelContainerComponent } from '../../tasks/shared/panel-container.component';
 import { AudioContentEditorComponent } from './audio-content-editor.component';
 import { type AudioRequest, audioSources } from './requests';
-import { injectRemoval, isFilledIn } from './removal';
+import { injectRemoval, isFilledIn, isWritten } from './removal';
 import { TextContentEditorComponent } from './text-content-editor.component';
 
 /** A panel into which participants will write: it shows where. Its text and its sound are edited as in other panels. */
@@ -60,7 +60,7 @@ export class TextInputPanelEditorComponent {
   }
 
   protected removeText(): void {
-    this.removal(!!this.content().textContent?.text.trim(), () => this.updateTextContent(undefined));
+    this.removal(isWritten(this.content().textContent?.text ?? ''), () => this.updateTextContent(undefined));
   }
 
   updateTextContent(textContent: TextContent | undefined): void {
