@@ -100,8 +100,8 @@ export class FingerClicks {
     const distance = distanceOf(touch, finger);
     const isStill = distance < OWN_CLICK;
     // Nearly all touches end here, and needn't wait for a look at the page.
-    if (isStill && event.cancelable && !hasCompany && !hasMenu && event.timeStamp - finger.since < REST) return;
-    if (isStill && !hasCompany && isField(target)) return;
+    const isQuick = event.cancelable && event.timeStamp - finger.since < REST;
+    if (isStill && !hasCompany && !hasMenu && (isQuick || isField(target))) return;
     const under = this.document.elementFromPoint(touch.clientX, touch.clientY);
     const pressed = buttonOf(target) ?? (isStill && hasCompany ? target : undefined);
     const counts = !hasMenu && !!under && !!pressed?.contains(under) && (isStill || maySlide(pressed, distance));
