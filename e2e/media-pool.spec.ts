@@ -242,6 +242,7 @@ test.describe('a file that is too large', () => {
 test('while the network is away, the window of an upload can be closed, and the files come when it is back', async ({ page, logIn }) => {
   await logIn('Bearbeiter', '/media-pool');
   await tree(page, 'Eigene Dateien').click();
+  await expect(entry(page, 'Katze.svg')).toBeVisible();
   const requests = /\/core\//;
   await page.route(requests, (route) => route.abort());
   await choose(page, file('Brief.txt'), file('Notiz.txt'));

@@ -195,6 +195,7 @@ test('whoever types how long a page is shown and saves at once answers one quest
   const { id } = tileAt(new Boards(backend.store), 'Freizeit', 'Garten');
   await logIn('Koordinator', `/panel/${id}/content/edit`);
   await page.getByRole('button', { name: 'Anzeigedauer der Seite 1' }).click();
+  await expect(page.getByLabel('Anzeigedauer in Sekunden')).toBeFocused();
   await page.keyboard.type('7');
   await button(page, 'Speichern').click({ delay: 80 });
   await button(page.getByRole('dialog', { name: 'Bestätigung' }), 'Ja').click();
