@@ -224,3 +224,17 @@ for (const { entry, row = entry, header, part, second, confirm } of newTasks) {
     expect(kept).toEqual(made);
   });
 }
+
+test.describe('on a phone', () => {
+  test.use({ viewport: { width: 390, height: 780 }, hasTouch: true });
+
+  test('staff see the picture that they label, and the word that they write', async ({ page, logIn, backend }) => {
+    await logIn('Koordinator', editorOf(backend, 'Beschriften'));
+    const editor = await editTask(page, 'Beschriftungsaufgabe', 'Beschriftungsaufgabe Editor');
+    await button(editor, 'Beschriftung hinzufügen').tap();
+    const word = page.getByRole('textbox', { name: 'Korrekte Beschriftung 1' });
+    await expect(word).toBeFocused();
+    await expect(word).toBeInViewport({ ratio: 1 });
+    expect((await button(editor, 'Bild bearbeiten').boundingBox())!.width).toBeGreaterThan(250);
+  });
+});

@@ -140,7 +140,10 @@ export class LabelingTaskEditingDialogComponent {
     this.settle();
     const edit = () => {
       const box = this.boxes().at(-1)?.nativeElement;
-      if (box) this.editTexts(new MouseEvent('click'), label, box);
+      if (!box) return;
+      // On phones the picture is far above the button. What is open when something scrolls closes.
+      box.scrollIntoView({ block: 'center' });
+      requestAnimationFrame(() => this.editTexts(new MouseEvent('click'), label, box));
     };
     afterNextRender(edit, { injector: this.injector });
   }
