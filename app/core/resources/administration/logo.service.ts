@@ -1,12 +1,10 @@
 import { Injectable, inject, signal } from '@angular/core';
 import { BehaviorSubject } from 'rxjs';
 import { CoreHttpService } from '../../platform/http/core-http.service';
-import { PictureService } from '../../media/pictures/picture.service';
 
 /** The logo that every bar shows. It outlives them, so that the next screen has it at once. */
 @Injectable({ providedIn: 'root' })
 export class LogoService {
-  private readonly pictureService = inject(PictureService);
   private readonly coreHttpService = inject(CoreHttpService);
   private readonly address = signal<string | undefined>(undefined);
   /** Shown before an administrator has saved it. */
@@ -23,7 +21,8 @@ export class LogoService {
 
   /** Asks for the stored logo. Nobody is left without one, or without the way back that hangs on it, by a failure. */
   refresh(): void {
-    this.pictureService.getCustomLogoId().subscribe({
+    // Not by `PictureService`: everybody would load its tools for pictures, which only staff need.
+    this.coreHttpService.getText('systemvariables/custom-logo').subscribe({
       next: (id) => this.address.set(id ? `${this.coreHttpService.PictureUrl}/${id}` : (this.preview$.value ?? '')),
       error: () => this.address.update((address) => address ?? this.preview$.value ?? ''),
     });
