@@ -6,6 +6,7 @@ import type { Store } from '../backend/store/store';
 import { BoardFiller } from '../backend/world/tiles';
 import { holdBeforeCamera, withCamera } from './support/camera';
 import { breakOnce } from './support/network';
+import { look } from './support/hands';
 import { expect, test } from './support/test';
 
 test.use(withCamera);
@@ -93,6 +94,7 @@ test('people open and save the documents that came with a panel', async ({ page,
   deliver();
   await expect(tab.locator('img')).toBeVisible();
   expect(await colour()).not.toBe(untouched);
+  await look(page);
   await Promise.all([page.waitForEvent('popup'), links.first().click()]);
   expect(requests).toBe(1);
 

@@ -83,7 +83,8 @@ test('an editor keeps files in order with the mouse', async ({ page, logIn }) =>
 
   await entry(page, 'Notiz.txt').click({ button: 'right' });
   await menuItem(page, 'Umbenennen').click();
-  await page.getByLabel('Geben Sie den neuen Namen für die Datei ein:').fill('Einkauf.txt');
+  await expect(page.getByLabel('Geben Sie den neuen Namen für die Datei ein:')).toBeFocused();
+  await page.keyboard.type('Einkauf'); // the ending stays
   await page.keyboard.press('Enter');
   await expect(entries(page)).toHaveText(['Brief.txt', 'Einkauf.txt']);
 
