@@ -1,5 +1,7 @@
 import { readFile } from 'node:fs/promises';
 import type { Locator, Page } from '@playwright/test';
+import { knownGrids } from '../backend/boards/boards';
+import { LearningPaths } from '../backend/learning/learning-paths';
 import type { Person } from '../backend/people/people';
 import { expectAccessible } from './support/accessibility';
 import { scanCards } from './support/login-cards';
@@ -106,6 +108,25 @@ test('a teacher makes participants from a template, who log in with their printe
   await page.getByRole('textbox', { name: 'Suche...' }).fill('fin');
   await expect(row(page, 'finn')).toContainText('Erstes Jahr');
   await expect(row(page, 'finn')).toContainText('Einfacher Anfang');
+});
+
+test('who gets a board of his own finds his learning path there', async ({ page, backend, logIn, logInElsewhere }) => {
+  const people = backend.store.records<Person>('people');
+  const tom = people.where('firstName', 'Tom')[0]!;
+  people.change(tom.id, { rootGridId: 0 }); // he starts where everybody does
+  const { allocations } = new LearningPaths(backend.store);
+  allocations.change(1, { gridId: knownGrids.home, row: 5, column: 0 });
+  await logIn('Koordinator', '/user-management');
+  await page.getByRole('tab', { name: 'Teilnehmer', exact: true }).click();
+  await row(page, 'tom-krause').click({ button: 'right' });
+  await page.getByRole('menuitem', { name: 'Vorlage zuweisen' }).click();
+  const templates = dialog(page, 'Teilnehmerebenen Vorlage');
+  await chooseTemplate(page, templates);
+  await templates.getByRole('button', { name: 'Speichern' }).click();
+  await expect(row(page, 'tom-krause')).toContainText('Einfacher Anfang');
+  const device = await logInElsewhere('Tom Krause');
+  await device.locator('learningpath-learning-path-allocation-panel').getByRole('button', { name: 'Frühstück machen' }).click();
+  await expect(device.locator('learningpath-board').getByRole('button', { name: /^Tisch decken/ })).toBeVisible();
 });
 
 test('whatever goes wrong while a user is stored, saving again completes him', async ({ page, logIn, backend }) => {

@@ -2,9 +2,11 @@ import { Injectable, inject, signal } from '@angular/core';
 import {
   type Observable,
   catchError,
+  concat,
   defer,
   finalize,
   from,
+  ignoreElements,
   lastValueFrom,
   map,
   mergeMap,
@@ -14,12 +16,16 @@ import {
   tap,
   toArray,
 } from 'rxjs';
+import { emptyPlaces, type Place } from '../core/boards/empty-places';
+import { GridViewEntryService } from '../core/boards/grid-view-entry.service';
 import { GridService } from '../core/boards/grid.service';
 import { StudentGridTemplateService } from '../core/boards/student-grid-template.service';
 import { Dialogs } from '../core/dialogs/dialogs';
 import { showFailure } from '../core/dialogs/toast/request-failure';
 import { ToastService } from '../core/dialogs/toast/toast.service';
 import { foundBy } from '../core/platform/http/found-by';
+import { orGone } from '../core/platform/http/or-gone';
+import { LearningPathAllocationService } from '../core/resources/learning-paths/learning-path-allocation.service';
 import { UserKind } from '../core/resources/people/user-kind';
 import { UserManagementService } from '../core/resources/people/user-management.service';
 import { UserPresence } from '../core/session/activity/user-presence';
@@ -43,6 +49,8 @@ interface MadeBoard {
   gridId: number;
   /** Where the participant began when it was made; 0: he had no board of his own. */
   formerGridId: number;
+  /** His learning paths on a board that he leaves, by the ids of their tiles, and where they get to on his own. */
+  paths: readonly (Place & { id: number })[];
 }
 
 /**
@@ -52,6 +60,8 @@ interface MadeBoard {
 @Injectable({ providedIn: 'root' })
 export class TemplateRuns {
   private readonly gridService = inject(GridService);
+  private readonly gridViewEntryService = inject(GridViewEntryService);
+  private readonly allocationService = inject(LearningPathAllocationService);
   private readonly templateService = inject(StudentGridTemplateService);
   private readonly userManagementService = inject(UserManagementService);
   private readonly toast = inject(ToastService);
@@ -87,6 +97,7 @@ export class TemplateRuns {
 
   /** Only boards without a panel are filled. What else is known of the participants may be old: it is never sent back. */
   async apply(templateId: number, participants: readonly Pick<UserDetails, 'id' | 'username'>[]): Promise<void> {
+    this.gridService.invalidateCache(); // somebody may have just got a learning path
     // One look at all of them tells where they start. Before somebody is given a board he is looked up once more.
     const known = this.userManagementService.getAll(UserKind.Student).pipe(shareReplay(1));
     const outcomes = from(participants).pipe(
@@ -117,8 +128,13 @@ export class TemplateRuns {
         this.findOwnBoard(formerGridId).pipe(
           switchMap((own) => {
             if (own?.panels.length || own?.learningPathAllocations?.length) return of('taken' as const);
-            const board = this.templateService.applyStudentGridTemplate(templateId, own?.id ?? 0);
-            return board.pipe(switchMap((gridId) => this.give(id, { templateId, gridId, formerGridId })));
+            return (own ? of([]) : this.findRoomForPaths(id, formerGridId, templateId)).pipe(
+              switchMap((paths) => {
+                if (!paths) return of('taken' as const);
+                const board = this.templateService.applyStudentGridTemplate(templateId, own?.id ?? 0);
+                return board.pipe(switchMap((gridId) => this.give(id, { templateId, gridId, formerGridId, paths })));
+              }),
+            );
           }),
         ),
       ),
@@ -134,6 +150,24 @@ export class TemplateRuns {
     );
   }
 
+  /** On a board like the template, for what only he sees on the common one. Absent when there isn't enough. */
+  private findRoomForPaths(studentGuid: string, formerGridId: number, templateId: number): Observable<MadeBoard['paths'] | undefined> {
+    return (formerGridId ? of(formerGridId) : this.gridService.dadezRootGrid$).pipe(
+      switchMap((commonId) => this.gridService.getById(commonId)),
+      switchMap(({ learningPathAllocations }) => {
+        const paths = learningPathAllocations.filter((path) => path.studentGuid === studentGuid);
+        if (!paths.length) return of([]);
+        return this.templateService.getAllStudentGridTemplates().pipe(
+          foundBy((template) => template.id === templateId),
+          switchMap(({ gridId }) => this.gridService.getById(gridId)),
+          switchMap((template) => this.gridViewEntryService.mergeViews(template)),
+          map((template) => emptyPlaces(template, false)),
+          map((places) => (places.length < paths.length ? undefined : paths.map(({ id }, index) => ({ id, ...places[index]! })))),
+        );
+      }),
+    );
+  }
+
   /** Making the board has taken a while: somebody may have given the participant another one by now. */
   private give(id: string, board: MadeBoard): Observable<Outcome['result']> {
     this.boards.set(id, board);
@@ -142,7 +176,11 @@ export class TemplateRuns {
       switchMap((participant) => {
         if (![board.formerGridId, board.gridId].includes(participant.rootGridId)) return of('taken' as const);
         const changed = { ...participant, rootGridId: board.gridId, studentTemplateId: board.templateId };
-        return this.userManagementService.update(id, changed, UserKind.Student).pipe(map(() => 'done' as const));
+        const moves = board.paths.map(({ id: pathId, row, column }) =>
+          this.allocationService.moveLearningPathAllocation(pathId, { gridId: board.gridId, row, column }).pipe(orGone()),
+        );
+        const update = this.userManagementService.update(id, changed, UserKind.Student).pipe(map(() => 'done' as const));
+        return concat(...moves.map((move) => move.pipe(ignoreElements())), update);
       }),
       tap(() => this.boards.delete(id)),
     );
