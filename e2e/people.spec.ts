@@ -129,6 +129,37 @@ test('who gets a board of his own finds his learning path there', async ({ page,
   await expect(device.locator('learningpath-board').getByRole('button', { name: /^Tisch decken/ })).toBeVisible();
 });
 
+test('a point in a user name keeps nobody else from getting a login card', async ({ page, backend, logIn }) => {
+  const people = backend.store.records<Person>('people');
+  people.change(people.where('firstName', 'Tom')[0]!.id, { username: 'tom.krause' });
+  await logIn('Bildungsbegleiter', '/user-management');
+  await row(page, 'tom.krause').dblclick();
+  const form = dialog(page, 'Teilnehmer verwalten');
+  const hint = form.getByText('Mit einem Punkt im Namen gibt es keine Teilnehmerkarte.');
+  await expect(hint).toBeVisible();
+  await form.getByLabel('Benutzername').fill('tom-krause');
+  await expect(hint).toBeHidden();
+  await form.getByRole('button', { name: 'Abbrechen' }).click();
+  await expect(form).toBeHidden();
+
+  const createCards = async () => {
+    await row(page, 'tom.krause').click({ button: 'right' });
+    await page.getByRole('menuitem', { name: 'Teilnehmerkarte erstellen' }).click();
+  };
+  await createCards();
+  await expect(page.getByText('Der Benutzername enthält einen Punkt.')).toBeVisible();
+  for (const name of ['tom.krause', 'mia-wolf']) await row(page, name).getByRole('checkbox').check();
+  await createCards();
+  const question = page.getByRole('alertdialog').or(page.getByRole('dialog'));
+  await expect(question).toContainText('enthalten einen Punkt: tom.krause.');
+  await question.getByRole('button', { name: 'Karten für die anderen' }).click();
+  const cards = dialog(page, 'Teilnehmerkarte erstellen');
+  await cards.getByText('Zufälliges Passwort').click();
+  const download = page.waitForEvent('download');
+  await cards.getByRole('button', { name: 'Erstellen' }).click();
+  expect((await download).suggestedFilename()).toBe('mia-wolf.pdf');
+});
+
 test('whatever goes wrong while a user is stored, saving again completes him', async ({ page, logIn, backend }) => {
   await logIn('Koordinator', '/user-management');
   await page.getByRole('tree').getByText('Küchenteam', { exact: true }).click();

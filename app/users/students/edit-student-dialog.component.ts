@@ -21,6 +21,7 @@ import { SwitchRowComponent } from '../../staff-kit/switch-row.component';
 import { DialogFrameComponent } from '../../shell/dialog/dialog-frame.component';
 import { GroupChoiceComponent, groupsThatExist } from '../groups/group-choice.component';
 import { checkPassword } from '../passwords/password-check';
+import { hasPoint } from '../passwords/password-dialogs';
 import { PasswordFieldComponent } from '../passwords/password-field.component';
 import { PersonForm, suggestSystemTimes } from '../person-form';
 import { PersonSaving } from '../person-saving';
@@ -66,6 +67,7 @@ export class EditStudentDialogComponent {
 
   protected readonly form = new PersonForm(this.dialog.data);
   protected readonly user = this.form.user;
+  protected readonly hasPoint = hasPoint;
   protected readonly tab = signal('data');
   protected readonly isNewUser = computed(() => !this.saving.isStored());
   protected readonly password = signal('');
