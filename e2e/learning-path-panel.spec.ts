@@ -1,5 +1,6 @@
 import type { Page } from '@playwright/test';
 import type { QuestionContentRecord } from '../app/model/mappers/records/media.record';
+import { LearningPaths } from '../backend/learning/learning-paths';
 import { expectAccessible } from './support/accessibility';
 import { breakOnce } from './support/network';
 import { expect, test } from './support/test';
@@ -50,6 +51,44 @@ test('staff change the face of a learning path', async ({ page, logIn, backend }
   });
   expect(panel().audioContent).toBeFalsy();
   expect(panel().pictureContent?.file).not.toBe(before.pictureContent?.file);
+});
+
+test('a copied path shows and says its own name to a participant, and a renamed one its new one', async ({
+  page,
+  backend,
+  logIn,
+  logInElsewhere,
+}) => {
+  const { allocations, paths } = new LearningPaths(backend.store);
+  const faces = backend.store.records<QuestionContentRecord & { id: number }>('simple contents');
+  const wordsOf = (name: string) => {
+    const face = faces.get(paths.where('name', name)[0]?.displayPanelContentId ?? 0);
+    return [face?.textContent?.text, face?.audioContent?.transcriptionData?.text];
+  };
+  const pathRow = (name: string) => page.getByRole('row', { name });
+  const saveAs = async (name: string) => {
+    await page.getByLabel('Name').fill(name);
+    await button(page, 'Speichern').click();
+    await expect(pathRow(name)).toBeVisible();
+    expect(wordsOf(name)).toEqual([name, name]);
+  };
+  await logIn('Bildungsbegleiter', '/learning-path-management');
+  await pathRow('Frühstück machen').click({ button: 'right' });
+  await page.getByRole('menuitem', { name: 'Duplizieren' }).click();
+  await saveAs('Abendbrot machen');
+  const copy = paths.where('name', 'Abendbrot machen')[0]!;
+  const { gridId } = allocations.change(1, { learningPathId: copy.id })!;
+  await pathRow('Frühstück machen').dblclick();
+  await saveAs('Frühstück am Sonntag');
+  const device = await logInElsewhere('Tom Krause', `/menu/${gridId}`);
+  await expect(device.locator('learningpath-learning-path-allocation-panel').getByText('Abendbrot machen')).toBeVisible();
+
+  // Without a tile that can be read, its name is enough.
+  faces.remove(copy.displayPanelContentId!);
+  await pathRow('Abendbrot machen').click({ button: 'right' });
+  await page.getByRole('menuitem', { name: 'Duplizieren' }).click();
+  await button(page, 'Speichern').click();
+  await expect(pathRow('Abendbrot machen - Kopie')).toBeVisible();
 });
 
 test('pasted texts leave their looks behind, and a face that could not be read is not replaced', async ({ page, logIn }) => {

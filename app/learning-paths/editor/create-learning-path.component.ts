@@ -1,5 +1,5 @@
 import { ChangeDetectionStrategy, Component, computed, inject, input, numberAttribute } from '@angular/core';
-import { type Observable, catchError, map, of, switchMap } from 'rxjs';
+import { type Observable, catchError, map, of, switchMap, tap } from 'rxjs';
 import { isStoredAs } from '../../core/dialogs/may-replace';
 import { NewRecord } from '../../core/dialogs/new-record';
 import { showFailure } from '../../core/dialogs/toast/request-failure';
@@ -7,8 +7,8 @@ import { ToastService } from '../../core/dialogs/toast/toast.service';
 import { LearningPathService } from '../../core/resources/learning-paths/learning-path.service';
 import { toCreateLearningPathRequest } from '../../model/mappers/learning-path.mapper';
 import { type LearningPath, createNewLearningPath } from '../../model/learning-paths/learning-path';
-import { toQuestionContentRequest } from '../../model/mappers/question-content.mapper';
 import { PathEditingComponent, type PathNames } from './path-editing.component';
+import { PathTile } from './path-tile';
 
 /** A new learning path, or one that starts as the copy of another. */
 @Component({
@@ -19,10 +19,14 @@ import { PathEditingComponent, type PathNames } from './path-editing.component';
 })
 export class CreateLearningPathComponent {
   private readonly learningPathService = inject(LearningPathService);
+  private readonly pathTile = inject(PathTile);
   private readonly toastService = inject(ToastService);
 
   /** Query parameter: the path to copy. */
   readonly copyId = input(0, { transform: (id: unknown) => numberAttribute(id, 0) });
+
+  /** What was copied. Paths are created without a tile of their own: a copy gets its original's. */
+  private original?: LearningPath;
 
   protected readonly read = computed(() => {
     const id = this.copyId();
@@ -36,18 +40,13 @@ export class CreateLearningPathComponent {
   );
 
   protected readonly store = (path: LearningPath): Observable<unknown> =>
-    this.record.save(path).pipe(switchMap(({ id }) => this.giveFace(id, path)));
-
-  /** Paths are created without one. A copy looks and sounds as its original. */
-  private giveFace(id: number, path: LearningPath): Observable<unknown> {
-    if (!path.displayPanelContentId) return of(undefined);
-    return this.learningPathService
-      .getLearningPathPanelContent(path)
-      .pipe(switchMap((content) => this.learningPathService.putLearningPathPanel(id, toQuestionContentRequest(content))));
-  }
+    this.record
+      .save(path)
+      .pipe(switchMap(({ id }) => (this.original ? this.pathTile.store({ ...path, id }, this.original) : of(undefined))));
 
   private copy(id: number, { categories, templates }: PathNames): Observable<LearningPath> {
     return this.learningPathService.getLearningPathById(id, categories, templates).pipe(
+      tap((path) => (this.original = path)),
       map((path) => this.learningPathService.copyPath(path)),
       catchError((error: unknown) => {
         showFailure(this.toastService, { summary: 'Fehler beim kopieren', detail: 'Der Lernpfad konnte nicht kopiert werden' }, error);

@@ -1,5 +1,5 @@
 import { ChangeDetectionStrategy, Component, computed, inject, input, numberAttribute } from '@angular/core';
-import { EMPTY, type Observable, switchMap } from 'rxjs';
+import { EMPTY, type Observable, of, switchMap } from 'rxjs';
 import { Dialogs } from '../../core/dialogs/dialogs';
 import { Replacement } from '../../core/dialogs/replacement';
 import { ToastService } from '../../core/dialogs/toast/toast.service';
@@ -7,6 +7,7 @@ import { LearningPathService } from '../../core/resources/learning-paths/learnin
 import type { LearningPath } from '../../model/learning-paths/learning-path';
 import { toUpdateLearningPathRequest } from '../../model/mappers/learning-path.mapper';
 import { PathEditingComponent, type PathNames } from './path-editing.component';
+import { PathTile } from './path-tile';
 import { LearningPathCategoryService } from '../../core/resources/learning-paths/learning-path-category.service';
 
 /** A stored learning path. Units keep their ids, and participants what they have done in them. */
@@ -19,6 +20,7 @@ import { LearningPathCategoryService } from '../../core/resources/learning-paths
 export class EditLearningPathComponent {
   private readonly learningPathService = inject(LearningPathService);
   private readonly categoryService = inject(LearningPathCategoryService);
+  private readonly pathTile = inject(PathTile);
   private readonly dialogs = inject(Dialogs);
   private readonly toastService = inject(ToastService);
 
@@ -45,9 +47,18 @@ export class EditLearningPathComponent {
           .getAllCategories()
           .pipe(switchMap((categories) => this.readStored(path.id, { ...names, categories })));
         const renewed = this.learningPathService.renewUnits(path, before);
-        return this.replacement.store(stored, before, renewed, () => this.learningPathService.updateLearningpath(renewed));
+        const write = () =>
+          this.learningPathService
+            .updateLearningpath(renewed)
+            .pipe(switchMap(() => (path.name === before.name ? of(undefined) : this.renameTile(path, before.name, names))));
+        return this.replacement.store(stored, before, renewed, write);
       }),
     );
+
+  /** A colleague may have made a tile for it meanwhile. */
+  private renameTile(path: LearningPath, formerName: string, names: PathNames): Observable<void> {
+    return this.readStored(path.id, names).pipe(switchMap((stored) => this.pathTile.store(path, { ...stored, name: formerName })));
+  }
 
   private readStored(id: number, { categories, templates }: PathNames): Observable<LearningPath> {
     return this.learningPathService.getLearningPathById(id, categories, templates);
