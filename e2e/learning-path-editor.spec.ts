@@ -8,7 +8,7 @@ import { LearningPaths } from '../backend/learning/learning-paths';
 import { LearningProgress } from '../backend/learning/learning-progress';
 import type { Backend } from '../backend/server';
 import { personId } from '../backend/world/people';
-import { BoardFiller, maker } from '../backend/world/tiles';
+import { BoardFiller, maker, type Tile } from '../backend/world/tiles';
 import { expectAccessible } from './support/accessibility';
 import { drawLine } from './support/graph';
 import { turnPage } from './support/hands';
@@ -196,6 +196,54 @@ test('a unit gets another panel; where the answer got lost, saving again blames 
   await page.waitForURL(/learning-path-management/);
   const { units } = new LearningPaths(backend.store).paths.get(1)!;
   expect(units[1]!.referenceId).toBe(units[2]!.referenceId);
+});
+
+test('the editor says where nobody gets any further, and which certificate names nothing', async ({ page, backend, logIn }) => {
+  await page.clock.install();
+  const { paths } = new LearningPaths(backend.store);
+  const tiles = [
+    { name: 'Löffel', place: [1, 0] },
+    { name: 'Besteck', place: [1, 1], board: { tiles: [{ name: 'Messer' }] } },
+  ] satisfies Tile[];
+  const [spoon, cutlery] = new BoardFiller(backend.store).fill(knownGrids.learning, tiles);
+  const example = paths.get(1)!;
+  const [first, tea, last] = example.units as [LearningUnitRecord, LearningUnitRecord, LearningUnitRecord];
+  const folder: LearningUnitRecord = {
+    ...tea,
+    id: 90,
+    name: 'Besteck',
+    parent: tea.id,
+    referenceType: 'subfolder',
+    referenceId: String(cutlery),
+    events: [],
+  };
+  const [certificate] = example.actions;
+  paths.put({
+    ...example,
+    units: [{ ...first, name: 'Löffel', referenceId: String(spoon) }, tea, folder, last],
+    actions: [{ ...certificate!, certificateData: { ...certificate!.certificateData!, unitIds: [tea.id] } }],
+  });
+  await logIn('Bildungsbegleiter', '/learning-path/edit/1');
+  const verdict = page.locator('.verdict');
+  await expect(verdict).toContainText('denn dort gibt es nichts zu lernen: „Löffel“, „Besteck“');
+
+  await box(page, 'Tee kochen Besteck').click({ button: 'right' });
+  await page.getByRole('menuitem', { name: 'Entfernen' }).click();
+  await leadOn(page, 'Löffel', 'Abwaschen');
+  await expect(verdict).toContainText('Zertifikat ohne Lerneinheit: „Zertifikat');
+  await expect(button(page, 'Speichern')).toBeDisabled();
+
+  // A colleague makes a path only now, without a unit so far.
+  paths.put({ ...example, id: 2, name: 'Sonntag', units: [] });
+  await page.clock.fastForward('02:00');
+  await button(page, 'Lerneinheit hinzufügen').click();
+  await button(page, 'Lernpfad auswählen').click();
+  const choice = dialog(page, 'Lernpfad auswählen');
+  await choice.getByRole('option', { name: 'Sonntag' }).click();
+  await choice.getByRole('button', { name: 'Übernehmen' }).click();
+  await save(dialog(page, 'Lerneinheit erstellen'));
+  await expect(verdict).toContainText('„Löffel“, „Sonntag“');
+  await expect(verdict).not.toContainText('gelöscht');
 });
 
 test('a path never comes to contain itself', async ({ page, backend, logIn }) => {

@@ -19,6 +19,7 @@ import {
   type LearningActionType,
   type LearningPath,
   type LearningPathCategory,
+  type LearningUnit,
   NEW_PATH_NAME,
   completionGraphId,
   findActionByGraphId,
@@ -95,15 +96,11 @@ export class LearningPathEditorComponent {
   });
   protected readonly drawing = computed(() => {
     const graph = this.graphService.createGraph(this.drawn());
-    return withProblem(graph, findGraphProblem(graph));
+    return withProblem(graph, findGraphProblem(graph) ?? this.graphService.findEmptyCertificate(this.drawn(), graph));
   });
 
-  protected readonly missing = computed(() =>
-    this.missingContents
-      .of(this.drawn().units)
-      .map(({ name }) => `„${name}“`)
-      .join(', '),
-  );
+  protected readonly deleted = computed(() => namesOf(this.missingContents.deleted(this.drawn().units)));
+  protected readonly empty = computed(() => namesOf(this.missingContents.empty(this.drawn().units)));
 
   protected readonly categoryNodes = computed(() => this.categories().map(toTreeNode));
   protected readonly chosenCategories = computed(() => {
@@ -229,6 +226,10 @@ export class LearningPathEditorComponent {
   private change(changed: (path: LearningPath) => LearningPath): void {
     this.learningpath.update(changed);
   }
+}
+
+function namesOf(units: readonly LearningUnit[]): string {
+  return units.map(({ name }) => `„${name}“`).join(', ');
 }
 
 function menuFor(edit: () => void, remove: () => void): MenuItem[] {

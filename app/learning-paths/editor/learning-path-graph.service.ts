@@ -1,5 +1,6 @@
 import { Injectable } from '@angular/core';
 import type { Graph, GraphConnector, GraphEdge, GraphNode, GraphNodeLine } from '../../editing/graph/graph';
+import type { GraphProblem } from '../../editing/graph/graph-problem';
 import type { LearningConditionType } from '../../model/learning-paths/learning-condition-types';
 import {
   type GraphPosition,
@@ -43,6 +44,12 @@ export class LearningPathGraphService {
       ),
       dragConnectionType: 'segment',
     };
+  }
+
+  /** The units that it names may have been removed since it was made. */
+  findEmptyCertificate({ actions }: LearningPath, { nodes }: Graph): GraphProblem | undefined {
+    const empty = actions.filter(({ certificateAction }) => certificateAction?.units.length === 0).map(actionGraphId);
+    return empty.length ? { message: 'Zertifikat ohne Lerneinheit', nodes: nodes.filter(({ id }) => empty.includes(id)) } : undefined;
   }
 
   createUnitEdges(unit: LearningUnit): GraphEdge[] {
