@@ -41,6 +41,16 @@ test('a coordinator makes a weekly appointment and moves one; people find both o
   await expect(weeks).toHaveValue('1');
   const tuesday = dialog.getByRole('checkbox', { name: 'Di' });
   await expect(tuesday).toBeChecked();
+  // It follows the day, until somebody chooses others.
+  const firstDay = dialog.getByLabel('Tag:');
+  const [date = 0, month = 0, year = 0] = (await firstDay.inputValue()).split('.').map(Number);
+  for (const [later, weekday] of ['Di', 'Mi', 'Di'].entries()) {
+    await firstDay.press('Control+a');
+    await firstDay.pressSequentially(new Date(year, month - 1, date + (later % 2)).toLocaleDateString('de-DE'));
+    await firstDay.press('Tab');
+    await expect(dialog.getByRole('checkbox', { name: weekday })).toBeChecked();
+    await expect(dialog.getByRole('checkbox', { checked: true })).toHaveCount(1);
+  }
   await tuesday.uncheck();
   await save.click();
   await expect(dialog.getByText('Wähle mindestens einen Tag aus.')).toBeInViewport({ ratio: 1 });

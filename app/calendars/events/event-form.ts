@@ -52,6 +52,7 @@ export class EventForm {
   };
   /** Of a weekly series, as "Mo" to "So". */
   readonly selectedDays = signal<readonly string[]>([]);
+  private suggestedDay?: string;
   readonly monthlyOption = signal<'specificDay' | 'specificWeekday'>('specificDay');
   /** 0: the last. */
   readonly weekOfMonth = signal<number | null>(null);
@@ -98,9 +99,11 @@ export class EventForm {
   }
 
   /** Every week means on the weekday of the first day, until somebody says otherwise. */
-  repeat(frequency: Frequency, firstDay: Date | null): void {
-    this.repeatFrequency.set(frequency);
-    if (frequency === 'weekly' && firstDay && !this.selectedDays().length) this.selectedDays.set([daysOfMask[firstDay.getDay()]!]);
+  suggestDay(firstDay: Date | null): void {
+    const [day, ...others] = this.selectedDays();
+    if (!firstDay || others.length || day !== this.suggestedDay) return;
+    this.suggestedDay = daysOfMask[firstDay.getDay()]!;
+    this.selectedDays.set([this.suggestedDay]);
   }
 
   setEndOption(option: 'forever' | 'until'): void {

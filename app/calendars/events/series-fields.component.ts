@@ -1,4 +1,4 @@
-import { ChangeDetectionStrategy, Component, input } from '@angular/core';
+import { ChangeDetectionStrategy, Component, effect, input, untracked } from '@angular/core';
 import { FormsModule } from '@angular/forms';
 import { Checkbox } from 'primeng/checkbox';
 import { InputNumber } from 'primeng/inputnumber';
@@ -45,4 +45,11 @@ export class SeriesFieldsComponent {
     label,
     value: (index + 1) % 5,
   }));
+
+  constructor() {
+    effect(() => {
+      const firstDay = this.firstDay();
+      untracked(() => this.form().suggestDay(firstDay));
+    });
+  }
 }
