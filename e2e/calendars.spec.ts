@@ -71,6 +71,9 @@ test('a coordinator makes a weekly appointment and moves one; people find both o
   // An occurrence becomes one of its own by its first change; then it can move.
   await chor.dblclick();
   await dialog.getByPlaceholder('Titel des Termins').fill('Chor mit Gästen');
+  await loseAnswerOnce(page, '**/calendar-events/*', 'PUT');
+  await dialog.getByRole('button', { name: 'Speichern' }).click();
+  await expect(page.getByText('Keine Verbindung')).toBeVisible();
   await dialog.getByRole('button', { name: 'Speichern' }).click();
   await column(page, 1).getByRole('button', { name: 'Chor mit Gästen' }).dblclick();
   const wednesday = new Date();

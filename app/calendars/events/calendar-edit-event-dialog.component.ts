@@ -16,7 +16,7 @@ import { DialogFrameComponent } from '../../shell/dialog/dialog-frame.component'
 import { daysLater, isSameDay } from '../overview/event-days';
 import { EventFieldsComponent } from './event-fields.component';
 import { type Appointment, EventForm, type Series } from './event-form';
-import { EventWords } from './event-words';
+import { EventWords, type Words } from './event-words';
 import { NewPanel } from './new-panel';
 import { SeriesFieldsComponent } from './series-fields.component';
 import { combineDateAndTime, toUTCDate } from './wall-clock';
@@ -89,10 +89,17 @@ export class CalendarEditEventDialogComponent {
   );
 
   protected readonly saveChanges = action(
-    (): Observable<unknown> =>
-      this.editSeries() ? this.series.save(this.form.toSeries()) : this.appointment.save(this.form.toAppointment()),
+    () => {
+      const saved: Observable<Pick<Appointment, 'title' | 'time'>> = this.editSeries()
+        ? this.series.save(this.form.toSeries())
+        : this.appointment.save(this.form.toAppointment());
+      return saved.pipe(switchMap((appointment) => this.renewWords(appointment)));
+    },
     { failure: (error) => this.calendarService.describeFailure(error), done: () => this.dialog.close() },
   );
+
+  /** What the tile has said before each try: one whose answer got lost has stored the appointment, and left the tile as it was. */
+  private readonly formerWords: { panelId: number; words: Words }[] = [];
 
   constructor() {
     const unchanged = this.form.written();
@@ -103,6 +110,7 @@ export class CalendarEditEventDialogComponent {
     const { id, date, calendarId, panelId, recurrenceRuleId, exceptionDate } = event;
     // What is changed of one occurrence must not show on the others.
     const panel = recurrenceRuleId ? await this.copyPanel(panelId) : undefined;
+    this.formerWords.push({ panelId: panel?.id ?? panelId, words: this.eventWords.of(appointmentOf(event)) });
     await this.newPanel.giveTo(
       this.calendarService.updateCalendarEvent(id, {
         title,
@@ -116,11 +124,11 @@ export class CalendarEditEventDialogComponent {
         panelId: panel?.id ?? panelId,
       }),
     );
-    await this.eventWords.renew(panel?.id ?? panelId, this.eventWords.of(appointmentOf(event)), this.eventWords.of({ title, time }));
   }
 
   private async storeSeries({ event, title, time, repetition, endDate }: StoredSeries): Promise<void> {
     const { calendarId, panelId, startDate } = event.recurrenceRule!;
+    this.formerWords.push({ panelId, words: this.eventWords.of(seriesOf(event)) });
     await firstValueFrom(
       this.calendarService.updateCalendarRecurrenceRule(event.recurrenceRuleId!, {
         ...repetition,
@@ -133,7 +141,10 @@ export class CalendarEditEventDialogComponent {
         panelId,
       }),
     );
-    await this.eventWords.renew(panelId, this.eventWords.of(seriesOf(event)), this.eventWords.of({ title, time }));
+  }
+
+  private async renewWords(saved: Pick<Appointment, 'title' | 'time'>): Promise<void> {
+    for (const { panelId, words } of this.formerWords) await this.eventWords.renew(panelId, words, this.eventWords.of(saved));
   }
 
   private copyPanel(panelId: number): Promise<Panel> {

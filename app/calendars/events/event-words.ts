@@ -12,7 +12,7 @@ import type { AudioContentRecord } from '../../model/mappers/records/media.recor
 import type { Appointment } from './event-form';
 
 /** What a new appointment's tile says: its title, in some calendars with the time. */
-type Words = readonly [withTime: string, title: string];
+export type Words = readonly [withTime: string, title: string];
 
 /** People read an appointment from its tile: it follows when title or time change, unless staff wrote something else on it. */
 @Injectable({ providedIn: 'root' })
