@@ -134,14 +134,14 @@ export class Rights {
     return this.leading.get(gridId);
   }
 
-  /** Among rules for groups on the same panel an allowing one wins; of inherited ones the nearest counts. */
+  /** Among rules for groups on the same panel an allowing one wins, but for the ways to edit it; of inherited ones the nearest counts. */
   private decide(action: PolicyActionValue, rules: PolicyRuleRecord[], areInherited = false): boolean | undefined {
     if (!rules.length) return undefined;
     const names = waysToUpdate.includes(action) ? [action, 'Update' as const] : [action];
     for (const isForPerson of [true, false]) {
       for (const name of names) {
         const carrying = rules.filter(({ subject, actions }) => !!subject.userId === isForPerson && actions.includes(name));
-        const deciding = isForPerson || areInherited ? carrying.slice(0, 1) : carrying;
+        const deciding = isForPerson || areInherited || names.length > 1 ? carrying.slice(0, 1) : carrying;
         if (deciding.length) return deciding.some(({ approval }) => approval === Approval.Allow);
       }
     }

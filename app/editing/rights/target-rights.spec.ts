@@ -72,9 +72,10 @@ it('says of the ways to edit a panel what a rule on "Update" decides, unless one
   expect([markOf('me', 'UpdatePageContent'), rowOf('me').ruleStatus.canEditPageContent]).toEqual(['inherited-group forbidden-red', false]);
 });
 
-it('shows the same by its colour as by its value where groups disagree', () => {
-  const { rowOf, markOf } = setup([allow('Delete', { group: 'cooks' }), deny('Delete', { group: 'cooks' })]);
+it('says what menus do where groups disagree: an allowing rule wins, but about the ways to edit a panel the first', () => {
+  const { rowOf, markOf } = setup([deny(['Delete', 'Update'], { group: 'cooks' }), allow(['Delete', 'Update'], { group: 'cooks' })]);
   expect([markOf('me', 'Delete'), rowOf('me').ruleStatus.canDelete]).toEqual(['groups allowed-green', true]);
+  expect([markOf('me', 'UpdateSettings'), rowOf('me').ruleStatus.canEditSettings]).toEqual(['groups forbidden-red', false]);
 });
 
 it('shows what a group will get on its members, but saves the group only', () => {

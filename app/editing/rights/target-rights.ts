@@ -1,7 +1,7 @@
 import { Injectable, computed, inject, signal } from '@angular/core';
-import { PolicyHierarchyService, waysToUpdate } from '../../core/session/rights/policy-hierarchy.service';
+import { type HierarchyStatus, PolicyHierarchyService, waysToUpdate } from '../../core/session/rights/policy-hierarchy.service';
 import type { PolicyTableNode, RightsMarks, SubjectRow } from '../../core/session/rights/rights-table-row';
-import { allows, carries, hasGroupSubject, hasUserSubject, isAbout, targets } from '../../core/session/rights/rule-checks';
+import { allows, carries, hasGroupSubject, hasUserSubject, isAbout, isAboutGroup, targets } from '../../core/session/rights/rule-checks';
 import type { Inheritance } from '../../model/options/policy-enums';
 import type { Group } from '../../model/users/group';
 import { PolicyActionFlags } from '../../model/users/policy-action';
@@ -126,6 +126,9 @@ export class TargetRights {
     const { targetId, targetType } = this.target();
     const { id, groups, ruleStatus } = row;
     const rules = this.plannedRules();
+    const rulesOfGroups = rules.filter(
+      (rule) => rule.inheritanceType.value !== 'ToChildren' && groups.some((group) => isAboutGroup(rule, group.id)),
+    );
     const byRole = this.policyTableService.resetSubjectInTable(row);
     const inherited = this.inheritedRules().filter((rule) => isAbout(rule, id) || groups.some((group) => isAbout(rule, group.id)));
     for (const { id: actionId, value: action } of PolicyActionTable) {
@@ -134,30 +137,35 @@ export class TargetRights {
         icons[action] = `custom-icon-${icon}`;
         colors[action] = isAllowed === undefined ? '' : isAllowed ? 'allowed-green' : 'forbidden-red';
       };
-      // The service decides in the same order.
-      const deciding = targetType === TargetType.Panel && waysToUpdate.includes(action) ? [action, 'Update'] : [action];
-      const own = deciding.flatMap((name) => rules.find((rule) => isAbout(rule, id) && carries(rule, name)) ?? [])[0];
+      // Menus decide in the same order.
+      const isWayToUpdate = targetType === TargetType.Panel && waysToUpdate.includes(action);
+      const deciding = isWayToUpdate ? [action, 'Update'] : [action];
+      const firstOf = (those: readonly PolicyRule[]) => deciding.flatMap((name) => those.find((rule) => carries(rule, name)) ?? []).at(0);
+      const own = firstOf(rules.filter((rule) => isAbout(rule, id)));
       if (own) {
         ruleStatus[flag] = allows(own);
         set(allows(own) ? 'check' : 'cancel', allows(own));
         continue;
       }
-      const status = deciding
-        .map((name) => this.policyHierarchyService.getHierarchyStatus(name, targetId, targetType, rules, id, groups))
-        .find((each) => each !== 'not_ruled');
-      if (status) {
+      const status = isWayToUpdate
+        ? statusBy(firstOf(rulesOfGroups))
+        : this.policyHierarchyService.getHierarchyStatus(action, targetId, targetType, rules, id, groups);
+      if (status !== 'not_ruled') {
         ruleStatus[flag] = status === 'group_allowed';
         set('groups', ruleStatus[flag]);
         continue;
       }
-      const rule = [hasUserSubject, hasGroupSubject].flatMap((isOfKind) =>
-        deciding.flatMap((name) => inherited.find((each) => isOfKind(each) && carries(each, name)) ?? []),
-      )[0];
+      const rule = firstOf(inherited.filter(hasUserSubject)) ?? firstOf(inherited.filter(hasGroupSubject));
       ruleStatus[flag] = rule ? allows(rule) : byRole[flag];
       if (rule) set(hasUserSubject(rule) ? 'inherited-rule' : 'inherited-group', allows(rule));
       else set('favorite-marked');
     }
   }
+}
+
+function statusBy(ruleOfGroup: PolicyRule | undefined): HierarchyStatus {
+  if (!ruleOfGroup) return 'not_ruled';
+  return allows(ruleOfGroup) ? 'group_allowed' : 'group_forbidden';
 }
 
 function withDescendants(row: PolicyTableNode): PolicyTableNode[] {
