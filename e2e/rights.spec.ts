@@ -1,4 +1,5 @@
 import type { Page } from '@playwright/test';
+import type { PolicyRuleRecord } from '../app/model/mappers/records/policy-rule.record';
 import { Boards, type StoredPanel } from '../backend/boards/boards';
 import { tileAt } from '../backend/world/tiles';
 import { expectAccessible } from './support/accessibility';
@@ -52,6 +53,26 @@ test('a coordinator gives a group the right to change a tile, and one of its mem
   await cook.reload();
   await rename(cook, 'Familie', 'Meine Leute');
   expect(backend.store.records<StoredPanel>('panels').where('name', 'Meine Leute')).toHaveLength(1);
+});
+
+test('a right that comes from a rule on all ways to edit can be reset alone', async ({ page, backend, logIn }) => {
+  const freetime = tileAt(new Boards(backend.store), 'Freizeit').id;
+  const actions = () =>
+    backend.store
+      .records<PolicyRuleRecord>('policy rules')
+      .all()
+      .flatMap((rule) => (rule.target.panelId === freetime ? rule.actions : []));
+  await logIn('Koordinator');
+  await openMenuOf(page, 'Freizeit');
+  await page.getByRole('menuitem', { name: 'Berechtigungen anpassen' }).click();
+  const right = page.getByRole('switch', { name: 'Nadja Kurz: Seiteninhalte bearbeiten' });
+  await expect(right).toBeChecked();
+  await right.click({ button: 'right' });
+  await page.getByRole('menuitem', { name: 'zurücksetzen' }).click();
+  await expect(right).not.toBeChecked();
+  await expect(page.getByRole('switch', { name: 'Nadja Kurz: Tasteninhalte bearbeiten' })).toBeChecked();
+  expect(actions()).toEqual(expect.arrayContaining(['UpdateSettings', 'UpdatePanelContent', 'Delete']));
+  expect(actions()).not.toContain('Update');
 });
 
 test('what a cook renames after a visit to another screen says what it reads', async ({ page, backend, logIn }) => {

@@ -16,7 +16,7 @@ import { NavigationService } from '../../core/navigation/navigation.service';
 import { GroupService } from '../../core/resources/people/group.service';
 import { UserKind } from '../../core/resources/people/user-kind';
 import { UserManagementService } from '../../core/resources/people/user-management.service';
-import { PolicyHierarchyService } from '../../core/session/rights/policy-hierarchy.service';
+import { PolicyHierarchyService, waysToUpdate } from '../../core/session/rights/policy-hierarchy.service';
 import { PolicyRequestService } from '../../core/session/rights/policy-request.service';
 import { PolicyService } from '../../core/session/rights/policy.service';
 import { RightsService } from '../../core/session/rights/rights.service';
@@ -216,13 +216,24 @@ export class PolicyManagementComponent {
 
   /** On a panel at once; calendars and surveys save it with everything else. */
   private async removeAction(row: SubjectRow, { action }: PolicyColumn): Promise<void> {
-    if (this.isPanel()) await this.reloadRules();
-    const rule = this.rights.ownRuleAbout(row, action);
-    if (rule && !this.isPanel()) this.rights.planReset(row, action);
-    else this.rights.dropChoice(row, action);
-    if (!rule || !this.isPanel()) return;
+    const { rights, policyRequestService } = this;
+    if (!this.isPanel()) {
+      if (rights.ownRuleAbout(row, action)) rights.planReset(row, action);
+      else rights.dropChoice(row, action);
+      return;
+    }
+    await this.reloadRules();
+    rights.dropChoice(row, action);
+    const rule = rights.ownRuleAbout(row, action);
+    const general = waysToUpdate.includes(action) ? rights.ownRuleAbout(row, 'Update') : undefined;
+    if (!rule && !general) return;
     try {
-      await this.policyRequestService.takeActionOffRule(rule, action);
+      if (rule) await policyRequestService.takeActionOffRule(rule, action);
+      else if (general) {
+        // About the other ways to edit it goes on to decide.
+        const others = waysToUpdate.filter((way) => way !== action && !rights.ownRuleAbout(row, way));
+        await policyRequestService.takeActionOffRule(general, 'Update', others);
+      }
     } finally {
       await this.reloadRules();
     }

@@ -57,10 +57,13 @@ export class PolicyRequestService {
     return true;
   }
 
-  /** The rule no longer says anything about the action. What else it says goes on; where that fails, all of it does. */
-  async takeActionOffRule(rule: PolicyRule, action: string): Promise<void> {
+  /**
+   * The rule no longer says anything about the action. What else it says goes on; where that fails, all of it does.
+   * @param instead what it says in place of that
+   */
+  async takeActionOffRule(rule: PolicyRule, action: string, instead: readonly PolicyActionValue[] = []): Promise<void> {
     const request = this.dtoMapper.fromRule(rule);
-    const actions = request.actions.filter((other) => other !== action);
+    const actions = [...request.actions.filter((other) => other !== action), ...instead];
     await this.delete(rule);
     if (!actions.length) return;
     try {
