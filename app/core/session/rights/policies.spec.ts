@@ -105,6 +105,13 @@ describe('rights', () => {
     expect(rights.inheritedPanelRules).toEqual([]);
   });
 
+  it('asks rules about the board itself on the panel that leads there, also where nothing is inherited', async () => {
+    await setUp([deny('UpdateGridSettings', { on: 50, group: 'g' })], [Role.Editor]);
+    const rights = TestBed.inject(PolicyHierarchyService);
+    await rights.loadRights([5, 4]);
+    expect([5, 4].map((gridId) => rights.mayChangeBoard(gridId))).toEqual([false, true]);
+  });
+
   it('ends the way up where boards contain each other or a parent cannot be found out', async () => {
     const ruleOnWay = deny('Read', { on: 50, user: 'me', reach: 'ToChildren' });
     await setUp([ruleOnWay]);

@@ -151,7 +151,8 @@ export class RightsService {
   /** Those of the given rules that a board inherits, of the nearest panel first. One walk answers for everybody they are about. */
   async collectInheritedRules(gridId: number, rules: readonly PolicyRule[]): Promise<PolicyRule[]> {
     const inheriting = rules.filter(isInheriting);
-    if (!inheriting.length) return [];
+    // Rules about the board itself lie on the panel that leads there, whether they are inherited or not.
+    if (!inheriting.length && !rules.some((rule) => carries(rule, 'UpdateGridSettings'))) return [];
     const productRoot$ = this.gridService.dadezRootGrid$.pipe(catchError(() => of(-1)));
     const productRoot = await firstValueFrom(productRoot$, { defaultValue: -1 });
     const found: PolicyRule[] = [];
@@ -159,6 +160,7 @@ export class RightsService {
       for await (const { gridId: passed, panel } of this.wayUp.from(gridId)) {
         if (passed === productRoot) break;
         if (panel && passed === gridId) this.leadingPanels.set(gridId, panel.id);
+        if (!inheriting.length) break;
         if (panel) found.push(...inheriting.filter((rule) => targets(rule, panel.id, TargetType.Panel)));
       }
     } catch {
