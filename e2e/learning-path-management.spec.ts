@@ -1,4 +1,5 @@
 import type { Page } from '@playwright/test';
+import { knownGrids } from '../backend/boards/boards';
 import { LearningPaths } from '../backend/learning/learning-paths';
 import type { Person } from '../backend/people/people';
 import type { Backend } from '../backend/server';
@@ -83,6 +84,39 @@ test.describe('by touch', () => {
     const monitoring = page.getByRole('dialog', { name: 'Frühstück machen' });
     await expect(monitoring.getByRole('row', { name: /Jonas Frey/ })).toContainText('Tee kochen');
   });
+});
+
+test('on a full common board a path lies where another participant has his, or the board grows', async ({ page, backend, logIn }) => {
+  const people = backend.store.records<Person>('people');
+  for (const firstName of ['Jonas', 'Aylin']) people.change(people.where('firstName', firstName)[0]!.id, { rootGridId: 0 });
+  const { allocations } = new LearningPaths(backend.store);
+  makeBoard(backend.store, { id: knownGrids.home, tiles: [['Musik', 'Sport', '']] });
+  const jonas = people.where('firstName', 'Jonas')[0]!;
+  const place = { gridId: knownGrids.home, row: 0, column: 2 };
+  allocations.put({ ...allocations.get(1)!, ...place, id: 2, studentGuid: jonas.id });
+  await logIn('Bildungsbegleiter', overview);
+  const choosePlaceFor = async (name: string) => {
+    await row(page, 'Frühstück machen').click({ button: 'right' });
+    await entry(page, 'Zuweisen').click();
+    const choice = page.getByRole('dialog', { name: 'Auswahl Teilnehmer' });
+    await choice.getByPlaceholder('Suche').fill(name);
+    await choice.getByRole('treeitem', { name }).last().click();
+    await choice.getByRole('button', { name: 'Zuweisen' }).click();
+    return page.getByRole('dialog', { name: `Teilnehmer: ${name}` });
+  };
+  const board = await choosePlaceFor('Aylin Demir');
+  await board.locator('.free').getByRole('button').click();
+  await board.getByRole('button', { name: 'Auswählen' }).last().click();
+  await expect(page.getByText('Lernpfad wurde dem Teilnehmer zugewiesen')).toBeVisible();
+  expect(allocations.all().filter((each) => each.gridId === place.gridId)).toMatchObject([place, place]);
+
+  // He has one there already.
+  const full = await choosePlaceFor('Jonas Frey');
+  await full.getByRole('button', { name: 'Zeile hinzufügen' }).click();
+  await expect(full.getByText('Für alle werden die Tasten kleiner.')).toBeVisible();
+  await full.locator('.free').getByRole('button').first().click();
+  await full.getByRole('button', { name: 'Auswählen' }).last().click();
+  await expect.poll(() => allocations.all().filter((each) => each.gridId === place.gridId && each.row === 1)).toHaveLength(1);
 });
 
 test('categories sort the paths, and a deleted path comes back with its tiles', async ({ page, backend, logIn }) => {

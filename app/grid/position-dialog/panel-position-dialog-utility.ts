@@ -12,6 +12,8 @@ export interface PanelPositionInput {
   grid: Grid;
   panel?: Panel;
   path?: LearningPath;
+  /** Who gets the path: nobody else will see it. */
+  studentGuid?: string;
   /** It is made for somebody, but whoever sees the board will see it, too. */
   isForOnePerson?: boolean;
   /** Where several places are asked for: ends it all. */
@@ -59,8 +61,8 @@ export class PanelPositionDialogUtility {
     return this.ask(gridId, header, { panel, isForOnePerson });
   }
 
-  openForLearningPath(gridId: number, path: LearningPath, header = 'Position auswählen'): Observable<PanelPosition> {
-    return this.ask(gridId, header, { path });
+  openForLearningPath(gridId: number, path: LearningPath, header = 'Position auswählen', studentGuid?: string): Observable<PanelPosition> {
+    return this.ask(gridId, header, { path, studentGuid });
   }
 
   private ask(gridId: number, header: string, item: Omit<PanelPositionInput, 'grid'>): Observable<PanelPosition> {

@@ -14,6 +14,7 @@ import { PolicyHierarchyService } from '../../core/session/rights/policy-hierarc
 import { loggedWithRequest } from '../../core/platform/http/logged-with-request';
 import type { Grid } from '../../model/board/grid';
 import type { Panel } from '../../model/board/panel';
+import { Role } from '../../model/users/role';
 import { createPreviewAllocation } from '../../model/learning-paths/learning-path-allocation';
 import { DialogFrameComponent } from '../../shell/dialog/dialog-frame.component';
 import { IconComponent } from '../../shell/icon/icon.component';
@@ -65,13 +66,22 @@ export class PanelPositionDialogComponent {
   );
   /** Learning paths are put on boards by those who look after participants, whoever may make tiles there. */
   private readonly mayCreate = computed(() => !!this.input.path || !!this.grid().meta?.canCreatePanels);
-  protected readonly emptyPanels = computed(() => (this.isPrepared() && this.mayCreate() ? emptyPlaces(this.grid(), true) : []));
-  protected readonly canEnlarge = computed(
-    () => this.isPrepared() && this.mayCreate() && this.policyHierarchyService.mayChangeBoard(this.grid().id),
-  );
+  protected readonly seenGrid = computed(() => this.asSeen(this.grid()));
+  protected readonly emptyPanels = computed(() => (this.isPrepared() && this.mayCreate() ? emptyPlaces(this.seenGrid(), true) : []));
+  protected readonly canEnlarge = computed(() => {
+    if (!this.isPrepared() || !this.mayCreate()) return false;
+    const { roles } = this.policyHierarchyService;
+    const buildsBoards = roles.includes(Role.Coordinator) || roles.includes(Role.Editor);
+    // Whoever only looks after participants needs room for their learning paths, too.
+    return (!!this.input.path && !buildsBoards) || this.policyHierarchyService.mayChangeBoard(this.grid().id);
+  });
+  /** As it is stored. */
+  private readonly storedSize = signal(this.input.grid);
   private readonly isTaken = signal(false);
   protected readonly title = computed(() => {
     if (!this.mayCreate()) return 'Auf dieser Ebene dürfen Sie keine Tasten anlegen. Wählen Sie eine andere Ebene für die Taste aus:';
+    if (this.isPrepared() && !this.emptyPanels().length && !this.canEnlarge())
+      return 'Auf dieser Ebene ist kein Platz frei. Wählen Sie eine andere Ebene für die Taste aus:';
     if (this.isTaken()) return 'Dort liegt inzwischen etwas anderes. Wählen Sie eine andere Stelle aus:';
     return this.panel?.parentGridId === this.grid().id
       ? 'Die vorherige Position der Taste ist belegt. Wählen Sie eine freie Stelle aus:'
@@ -92,6 +102,8 @@ export class PanelPositionDialogComponent {
     const place = this.selectedPlace();
     if (place && this.isInEditingSpace(place)) return 'Diese Stelle liegt neben der Ebene: Dort sehen nur Bearbeiter die Taste.';
     if (place && this.isHidden()) return 'Zu dieser Ebene führt nur der Bearbeitungsraum: Dort sehen nur Bearbeiter die Taste.';
+    if (this.input.studentGuid && this.grid().id === this.homeBoard() && this.growsFor(place))
+      return 'Auf dieser Ebene beginnen auch andere: Für alle werden die Tasten kleiner.';
     const isShared = this.input.isForOnePerson && this.input.grid.id === this.homeBoard();
     return isShared ? 'Auf dieser Ebene beginnen auch andere: Alle werden die Taste sehen.' : '';
   });
@@ -99,6 +111,12 @@ export class PanelPositionDialogComponent {
   constructor() {
     this.show(this.grid());
     this.follow(of(this.grid()));
+  }
+
+  /** The board becomes as large as the chosen place needs it; none is chosen yet when a row has just been added. */
+  private growsFor(place: Place | undefined): boolean {
+    const { rows, columns } = this.storedSize();
+    return place ? place.row >= rows || place.column >= columns : this.grid().rows > rows || this.grid().columns > columns;
   }
 
   protected isInEditingSpace(place: Place): boolean {
@@ -145,7 +163,7 @@ export class PanelPositionDialogComponent {
         switchMap((grid) => this.withViews(grid)),
         switchMap((grid) => {
           const enlarged = this.withRoomForChoice(grid);
-          const place = emptyPlaces(enlarged, true).find((free) => this.isSelected(free));
+          const place = emptyPlaces(this.asSeen(enlarged), true).find((free) => this.isSelected(free));
           return place ? this.moreRoom.store(grid, enlarged).pipe(map(() => ({ grid, place }))) : of({ grid, place });
         }),
       ),
@@ -158,6 +176,13 @@ export class PanelPositionDialogComponent {
       },
     },
   );
+
+  /** A participant sees only his own learning paths: where those of others lie, there is room for his. */
+  private asSeen(grid: Grid): Grid {
+    const { studentGuid } = this.input;
+    if (!studentGuid) return grid;
+    return grid.with({ learningPathAllocations: grid.learningPathAllocations.filter((path) => path.studentGuid === studentGuid) });
+  }
 
   /** No larger than the chosen place needs it. */
   private withRoomForChoice(grid: Grid): Grid {
@@ -209,6 +234,7 @@ export class PanelPositionDialogComponent {
     this.selectedPlace.set(undefined);
     this.isTaken.set(false);
     this.grid.set(grid);
+    this.storedSize.set(grid);
     void this.gridBackgroundService.applyGridDesign(grid.id, grid.gridDesign);
   }
 }

@@ -51,7 +51,7 @@ export class PathPlacementService implements PathPlacement {
     dialog: PanelPositionDialogUtility,
     turn: string,
   ): Observable<PanelPosition> {
-    return dialog.openForLearningPath(participant.rootGridId, path, `Teilnehmer: ${fullName(participant)}${turn}`);
+    return dialog.openForLearningPath(participant.rootGridId, path, `Teilnehmer: ${fullName(participant)}${turn}`, participant.id);
   }
 
   protected chooseParticipants(): Observable<Participant[]> {
