@@ -159,9 +159,9 @@ test('categories sort the paths, and a deleted path comes back with its tiles', 
   await expect(entry(page, 'Zuweisen')).toBeVisible();
 });
 
-test('a coordinator says who looks after whom', async ({ page, backend, logIn }) => {
+test('a teacher says who looks after whom, and changes nothing else', async ({ page, backend, logIn }) => {
   const miriam = () => backend.store.records<Person>('people').where('firstName', 'Miriam')[0]!;
-  await logIn('Koordinator', overview);
+  await logIn('Bildungsbegleiter', overview);
   await page.getByRole('tab', { name: 'Bildungsbegeleiterverwaltung' }).click();
   await row(page, 'Miriam').click({ button: 'right' });
   await entry(page, 'Bearbeiten').click();
@@ -182,6 +182,10 @@ test('a coordinator says who looks after whom', async ({ page, backend, logIn })
   await dialog.getByRole('button', { name: 'Speichern' }).click();
   await expect(page.getByText('Bildungsbegleiter erfolgreich gespeichert')).toBeVisible();
   await expect(row(page, 'Miriam')).toContainText(/Winter.*3.*4/);
-  expect(miriam()).toMatchObject({ lastName: 'Winter', assignedGroupIds: expect.arrayContaining(['group-garden']) });
+  expect(miriam()).toMatchObject({
+    lastName: 'Winter',
+    eMail: 'miriam-sommer@example.org',
+    assignedGroupIds: expect.arrayContaining(['group-garden']),
+  });
   expect(miriam().assignedStudentIds).toHaveLength(4);
 });

@@ -147,3 +147,11 @@ test('a survey that is changed or answered while somebody removes a question sta
   await expect(page.getByText('Die Umfrage wurde inzwischen beantwortet')).toBeVisible();
   expect(surveys.get(surveyIds.day)).toMatchObject({ name: 'Heute', questions: { length: 4 } });
 });
+
+test('an editor finds the rights of a survey, and reads that they are not his to give', async ({ page, logIn }) => {
+  await logIn('Bearbeiter', '/survey-management');
+  await page.getByRole('button', { name: 'Berechtigungen Bearbeiten' }).first().click();
+  const rights = page.getByRole('dialog', { name: 'Berechtigungen für Umfrage' });
+  await expect(rights.getByText('Ihnen fehlen die nötigen Berechtigungen.')).toBeVisible();
+  await expect(rights.getByRole('button', { name: 'Speichern' })).toBeDisabled();
+});

@@ -59,6 +59,8 @@ const table: [methods: string, path: RegExp, admitted: typeof everybody | typeof
   ['GET', /^h5p\/:id\/edit$/, staff],
   ['GET', /^core\/admin\//, staff],
   ['*', /^core\/admin\/(students|student-groups|users\/:id\/(password|qr-login|remove|accessibility-config))\b/, carers],
+  // Who looks after whom: all that they change there.
+  ['PUT', /^core\/admin\/users\/:id$/, carers],
   ['*', /^core\/admin\//, managers],
   // Whose rights are which is nobody else's business; the own ones are at user/me/rules.
   ['*', /^core\/policies\b/, managers],

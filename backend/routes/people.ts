@@ -6,6 +6,7 @@ import type { RoleRecord } from '../../app/model/users/user-details';
 import type { CardRequest } from '../../app/core/resources/people/user-management.service';
 import { LearningPaths } from '../learning/learning-paths';
 import { cardDocument, issueCard, qrPicture, revokeCard } from '../people/login-cards';
+import { isManager } from '../people/access';
 import { entrustedPerson, forgetAssignments, newPerson, type Person, personSeenBy } from '../people/people';
 import { rememberBoard } from '../people/private-boards';
 import { found, Refusal } from '../store/refusal';
@@ -134,9 +135,17 @@ function personRoutes(core: FastifyInstance, registry: Registry, kind: Person['k
   // Whoever is invited chooses a password himself.
   core.post<{ Body: UserCreateRequest }>(`${path}/invite`, newPersonBody, ({ body }) => create(body));
 
+  const areStaff = kind === 'user';
   core.put<OfPerson & { Body: UserUpdateRequest }>(`${path}/:id`, newPersonBody, async (request) => {
-    const person = changeable(request);
     const { email, ...values } = request.body;
+    if (areStaff && !isManager(request.asker)) {
+      // Whoever only looks after participants says who else does. He hasn't seen all that he sends back.
+      const known = found(people.get(request.params.id));
+      const { assignedStudentIds = known.assignedStudentIds, assignedGroupIds = known.assignedGroupIds } = values;
+      people.put({ ...known, assignedStudentIds, assignedGroupIds });
+      return;
+    }
+    const person = changeable(request);
     refuseTakenName(values.username, person.id);
     // What a request leaves out is unset.
     const unset = { picturePath: null, studentTemplateId: null, externalId: null, jumpToActivePage: null, enableDynamicMode: null };

@@ -1,11 +1,9 @@
 import { ChangeDetectionStrategy, Component, computed, inject, signal } from '@angular/core';
-import { rxResource, toSignal } from '@angular/core/rxjs-interop';
+import { rxResource } from '@angular/core/rxjs-interop';
 import type { MenuItem } from 'primeng/api';
-import { from, map } from 'rxjs';
+import { map } from 'rxjs';
 import { Dialogs } from '../../core/dialogs/dialogs';
 import { ToastService } from '../../core/dialogs/toast/toast.service';
-import { UserService } from '../../core/session/current-user/user.service';
-import { Role } from '../../model/users/role';
 import type { UserDetails } from '../../model/users/user-details';
 import { compareNames, searchFor } from '../../model/texts/comparing';
 import { SearchFieldComponent } from '../../staff-kit/search-field/search-field.component';
@@ -82,15 +80,11 @@ export class LearningUserManagementComponent {
     return ({ firstName, lastName, username }: StaffMember) => isFound(firstName, lastName, username);
   });
 
-  private readonly roles = toSignal(from(inject(UserService).getRoles()));
-  /** Others only look up who looks after whom. */
-  private readonly mayEdit = computed(() => !!this.roles()?.includes(Role.Coordinator));
-
-  protected readonly entriesOf = (user: StaffMember): MenuItem[] =>
-    this.mayEdit() ? [{ label: 'Bearbeiten', icon: 'custom-icon-edit', command: () => this.editUser(user) }] : [];
+  protected readonly entriesOf = (user: StaffMember): MenuItem[] => [
+    { label: 'Bearbeiten', icon: 'custom-icon-edit', command: () => this.editUser(user) },
+  ];
 
   protected editUser(user: StaffMember): void {
-    if (!this.mayEdit()) return;
     this.selection.set([user]);
     this.dialogs
       .open<UserDetails>(() => import('./edit-teacher-dialog.component').then((m) => m.EditTeacherDialogComponent), {

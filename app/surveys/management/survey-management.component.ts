@@ -42,7 +42,7 @@ import { staffTable } from '../../staff-kit/table/staff-table';
 export class SurveyManagementComponent {
   private readonly surveyService = inject(SurveyService);
   private readonly surveyAnswerService = inject(SurveyAnswerService);
-  protected readonly policyHierarchyService = inject(PolicyHierarchyService);
+  private readonly policyHierarchyService = inject(PolicyHierarchyService);
   private readonly toastService = inject(ToastService);
   private readonly dialogs = inject(Dialogs);
   protected readonly navigationService = inject(NavigationService);
