@@ -1,5 +1,5 @@
 import { TestBed } from '@angular/core/testing';
-import { of } from 'rxjs';
+import { of, throwError } from 'rxjs';
 import { GridViewEntryService } from '../core/boards/grid-view-entry.service';
 import { GridService } from '../core/boards/grid.service';
 import { StudentGridTemplateService } from '../core/boards/student-grid-template.service';
@@ -21,6 +21,7 @@ function setup(people: UserDetails[], places = 0) {
   const applyStudentGridTemplate = vi.fn(() => of(9));
   const getAllStudentGridTemplates = () => of([{ id: 5, gridId: template }]);
   const moveLearningPathAllocation = vi.fn(() => of(undefined));
+  const update = vi.fn(() => of(undefined));
   const error = vi.fn();
   const open = vi.fn(() => of());
   const gridService = {
@@ -40,12 +41,12 @@ function setup(people: UserDetails[], places = 0) {
       { provide: StudentGridTemplateService, useValue: { applyStudentGridTemplate, getAllStudentGridTemplates } },
       { provide: GridViewEntryService, useValue: { mergeViews: of } },
       { provide: LearningPathAllocationService, useValue: { moveLearningPathAllocation } },
-      { provide: UserManagementService, useValue: { getAll: () => of(people), getById: find, update: () => of(undefined) } },
+      { provide: UserManagementService, useValue: { getAll: () => of(people), getById: find, update } },
       { provide: ToastService, useValue: { error } },
       { provide: Dialogs, useValue: { open } },
     ],
   });
-  return { runs: TestBed.inject(TemplateRuns), applyStudentGridTemplate, moveLearningPathAllocation, error, open };
+  return { runs: TestBed.inject(TemplateRuns), applyStudentGridTemplate, moveLearningPathAllocation, update, error, open };
 }
 
 /** Named by the board on which he starts. */
@@ -58,6 +59,17 @@ it('gives a board of their own to those who start on a common one', async () => 
   expect(applyStudentGridTemplate.mock.calls).toEqual([0, 0, 0].map((board) => [5, board]));
   // Their learning paths come along.
   expect(moveLearningPathAllocation.mock.calls).toEqual([0, 1].map((column) => [column + 1, { gridId: 9, row: 0, column }]));
+});
+
+it('leaves learning paths where they are until their participant has got his board', async () => {
+  const people = [startingOn(common)];
+  const { runs, moveLearningPathAllocation, update, error } = setup(people, 2);
+  update.mockReturnValueOnce(throwError(() => new Error('refused')));
+  await runs.apply(5, people);
+  expect(error).toHaveBeenCalled();
+  expect(moveLearningPathAllocation).not.toHaveBeenCalled();
+  await runs.apply(5, people);
+  expect(moveLearningPathAllocation).toHaveBeenCalledTimes(2);
 });
 
 it('leaves out who would lose a learning path, since there is no room for it', async () => {

@@ -6,7 +6,6 @@ import {
   defer,
   finalize,
   from,
-  ignoreElements,
   lastValueFrom,
   map,
   mergeMap,
@@ -176,14 +175,19 @@ export class TemplateRuns {
       switchMap((participant) => {
         if (![board.formerGridId, board.gridId].includes(participant.rootGridId)) return of('taken' as const);
         const changed = { ...participant, rootGridId: board.gridId, studentTemplateId: board.templateId };
-        const moves = board.paths.map(({ id: pathId, row, column }) =>
-          this.allocationService.moveLearningPathAllocation(pathId, { gridId: board.gridId, row, column }).pipe(orGone()),
+        return this.userManagementService.update(id, changed, UserKind.Student).pipe(
+          // Only now: where he can't be given the board, he finds his paths where they were.
+          switchMap(() => concat(...board.paths.map((path) => this.movePath(path, board.gridId)))),
+          toArray(),
+          map(() => 'done' as const),
         );
-        const update = this.userManagementService.update(id, changed, UserKind.Student).pipe(map(() => 'done' as const));
-        return concat(...moves.map((move) => move.pipe(ignoreElements())), update);
       }),
       tap(() => this.boards.delete(id)),
     );
+  }
+
+  private movePath({ id, row, column }: MadeBoard['paths'][number], gridId: number): Observable<void> {
+    return this.allocationService.moveLearningPathAllocation(id, { gridId, row, column }).pipe(orGone());
   }
 
   private tellWhoWasLeftOut(outcomes: readonly Outcome[]): void {
