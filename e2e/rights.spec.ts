@@ -57,22 +57,26 @@ test('a coordinator gives a group the right to change a tile, and one of its mem
 
 test('a right that comes from a rule on all ways to edit can be reset alone', async ({ page, backend, logIn }) => {
   const freetime = tileAt(new Boards(backend.store), 'Freizeit').id;
-  const actions = () =>
-    backend.store
-      .records<PolicyRuleRecord>('policy rules')
-      .all()
-      .flatMap((rule) => (rule.target.panelId === freetime ? rule.actions : []));
+  const rules = backend.store.records<PolicyRuleRecord>('policy rules');
+  const ruleOfNadja = () => rules.all().find((rule) => rule.target.panelId === freetime)!;
   await logIn('Koordinator');
-  await openMenuOf(page, 'Freizeit');
-  await page.getByRole('menuitem', { name: 'Berechtigungen anpassen' }).click();
-  const right = page.getByRole('switch', { name: 'Nadja Kurz: Seiteninhalte bearbeiten' });
-  await expect(right).toBeChecked();
-  await right.click({ button: 'right' });
-  await page.getByRole('menuitem', { name: 'zurücksetzen' }).click();
-  await expect(right).not.toBeChecked();
-  await expect(page.getByRole('switch', { name: 'Nadja Kurz: Tasteninhalte bearbeiten' })).toBeChecked();
-  expect(actions()).toEqual(expect.arrayContaining(['UpdateSettings', 'UpdatePanelContent', 'Delete']));
-  expect(actions()).not.toContain('Update');
+  // Whatever is changed and saved here has the rule name each way, too.
+  for (const actions of [
+    ['Update', 'Delete'],
+    ['Update', 'Delete', 'UpdateSettings', 'UpdatePageContent', 'UpdatePanelContent'],
+  ] satisfies PolicyRuleRecord['actions'][]) {
+    rules.put({ ...ruleOfNadja(), actions });
+    await page.goto('/menu');
+    await openMenuOf(page, 'Freizeit');
+    await page.getByRole('menuitem', { name: 'Berechtigungen anpassen' }).click();
+    const right = page.getByRole('switch', { name: 'Nadja Kurz: Seiteninhalte bearbeiten' });
+    await expect(right).toBeChecked();
+    await right.click({ button: 'right' });
+    await page.getByRole('menuitem', { name: 'zurücksetzen' }).click();
+    await expect(right).not.toBeChecked();
+    await expect(page.getByRole('switch', { name: 'Nadja Kurz: Tasteninhalte bearbeiten' })).toBeChecked();
+    expect([...ruleOfNadja().actions].sort()).toEqual(['Delete', 'UpdatePanelContent', 'UpdateSettings']);
+  }
 });
 
 test('what a cook renames after a visit to another screen says what it reads', async ({ page, backend, logIn }) => {

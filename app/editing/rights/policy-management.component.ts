@@ -21,8 +21,10 @@ import { PolicyRequestService } from '../../core/session/rights/policy-request.s
 import { PolicyService } from '../../core/session/rights/policy.service';
 import { RightsService } from '../../core/session/rights/rights.service';
 import type { SubjectRow } from '../../core/session/rights/rights-table-row';
+import { carries } from '../../core/session/rights/rule-checks';
 import { Inheritance } from '../../model/options/policy-enums';
 import { type PolicyRule, PolicyTarget, TargetType } from '../../model/users/policy-rule';
+import type { PolicyActionValue } from '../../model/users/policy-tables';
 import { ContextMenus } from '../../staff-kit/context-menu/context-menus';
 import { LoadedDirective } from '../../shell/loading/loaded.directive';
 import { AdminScreenComponent } from '../../staff-kit/screen/admin-screen.component';
@@ -224,16 +226,15 @@ export class PolicyManagementComponent {
     }
     await this.reloadRules();
     rights.dropChoice(row, action);
-    const rule = rights.ownRuleAbout(row, action);
-    const general = waysToUpdate.includes(action) ? rights.ownRuleAbout(row, 'Update') : undefined;
-    if (!rule && !general) return;
+    const isWayToUpdate = waysToUpdate.includes(action);
+    // Rules that were saved here name both.
+    const deciding: PolicyActionValue[] = isWayToUpdate ? [action, 'Update'] : [action];
+    const rules = new Set(deciding.flatMap((name) => rights.ownRuleAbout(row, name) ?? []));
+    if (!rules.size) return;
+    // About the other ways to edit, a rule on "Update" goes on to decide.
+    const others = isWayToUpdate ? waysToUpdate.filter((way) => way !== action && !rights.ownRuleAbout(row, way)) : [];
     try {
-      if (rule) await policyRequestService.takeActionOffRule(rule, action);
-      else if (general) {
-        // About the other ways to edit it goes on to decide.
-        const others = waysToUpdate.filter((way) => way !== action && !rights.ownRuleAbout(row, way));
-        await policyRequestService.takeActionOffRule(general, 'Update', others);
-      }
+      for (const rule of rules) await policyRequestService.takeActionsOffRule(rule, deciding, carries(rule, 'Update') ? others : []);
     } finally {
       await this.reloadRules();
     }

@@ -58,12 +58,16 @@ export class PolicyRequestService {
   }
 
   /**
-   * The rule no longer says anything about the action. What else it says goes on; where that fails, all of it does.
+   * The rule no longer says anything about these actions. What else it says goes on; where that fails, all of it does.
    * @param instead what it says in place of that
    */
-  async takeActionOffRule(rule: PolicyRule, action: string, instead: readonly PolicyActionValue[] = []): Promise<void> {
+  async takeActionsOffRule(
+    rule: PolicyRule,
+    taken: readonly PolicyActionValue[],
+    instead: readonly PolicyActionValue[] = [],
+  ): Promise<void> {
     const request = this.dtoMapper.fromRule(rule);
-    const actions = [...request.actions.filter((other) => other !== action), ...instead];
+    const actions = [...request.actions.filter((action) => !taken.includes(action)), ...instead];
     await this.delete(rule);
     if (!actions.length) return;
     try {
