@@ -79,6 +79,10 @@ test('a copied path shows and says its own name to a participant, and a renamed 
   const copy = paths.where('name', 'Abendbrot machen')[0]!;
   const { gridId } = allocations.change(1, { learningPathId: copy.id })!;
   await pathRow('Frühstück machen').dblclick();
+  await breakOnce(page, '**/core/tts'); // the next name has to be spoken all the same
+  await saveAs('Frühstück am Samstag');
+  await expect(page.getByText('Neuer Text noch nicht gesprochen')).toBeVisible();
+  await pathRow('Frühstück am Samstag').dblclick();
   await saveAs('Frühstück am Sonntag');
   const device = await logInElsewhere('Tom Krause', `/menu/${gridId}`);
   await expect(device.locator('learningpath-learning-path-allocation-panel').getByText('Abendbrot machen')).toBeVisible();

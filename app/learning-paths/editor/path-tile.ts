@@ -32,7 +32,7 @@ export class PathTile {
       const file = await firstValueFrom(this.uploadService.postAudio(speech));
       renamed.audioContent = audioContent && { ...audioContent, file, transcriptionData };
     };
-    await this.speechRenewal.renew([{ sound: audioContent, texts: [[before, now]], take }]);
+    await this.speechRenewal.renew([{ sound: audioContent, texts: [[before, now]], take }], true);
     return renamed;
   }
 }
