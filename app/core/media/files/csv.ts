@@ -30,10 +30,10 @@ export function toCsv(rows: readonly (readonly CsvField[])[], format?: Partial<C
 }
 
 /**
- * Spreadsheets would run a text that begins like a formula, and make the first of February of "1-2". They may take a semicolon
- * or a line break within it for the end of the cell, whatever stands in quotes, when they expect other separators than the
- * file has.
+ * Spreadsheets would run a text that begins like a formula, and make the first of February of "1-2". They may take a comma, a
+ * semicolon or a line break within it for the end of the cell, whatever stands in quotes, when they expect other separators than
+ * the file has. "5,- €" and ";-)" are no formulas.
  */
 function withoutFormula(text: string): string {
-  return text.replace(/([;\r\n])(?="*[=+\-@\t])/g, "$1'").replace(/^(?=[=+\-@\t\r]|\d{1,2} ?[-/.] ?\d{1,2}\.?$)/, "'");
+  return text.replace(/([,;\t\r\n])(?="*[=+\-@\t])(?!-(\)| ?€|$))/g, "$1'").replace(/^(?=[=+\-@\t\r]|\d{1,2} ?[-/.] ?\d{1,2}\.?$)/, "'");
 }
