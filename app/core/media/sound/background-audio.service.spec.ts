@@ -12,8 +12,11 @@ class FakeAudioElement {
   loop = false;
   ended = false;
   paused = true;
+  hasPlayer = true;
+  private src?: string;
 
-  constructor() {
+  constructor(src: string) {
+    this.src = src;
     FakeAudioElement.last = this;
   }
 
@@ -24,6 +27,14 @@ class FakeAudioElement {
 
   pause(): void {
     this.paused = true;
+  }
+
+  removeAttribute(name: 'src'): void {
+    this[name] = undefined;
+  }
+
+  load(): void {
+    this.hasPlayer = !!this.src;
   }
 }
 
@@ -106,6 +117,18 @@ describe('background audio', () => {
     service.play();
     await wait(1000);
     expect([element().paused, loudness()]).toEqual([false, 0.5]);
+  });
+
+  it('gives its player back when other pages follow, with or without audio of their own: browsers have only so many', async () => {
+    const { service } = setup();
+    await service.initializeBackgroundAudio(5, true);
+    const first = element();
+    await wait(1000);
+    await service.initializeBackgroundAudio(6, true);
+    await wait(1000);
+    expect([first.hasPlayer, element().hasPlayer]).toEqual([false, true]);
+    service.clearRemainingBackgroundAudio();
+    expect(element().hasPlayer).toBe(false);
   });
 
   it('doesn’t start on a page that was left while it was loading', async () => {

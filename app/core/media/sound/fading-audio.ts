@@ -75,6 +75,9 @@ export class FadingAudio {
     clearInterval(this.timer);
     this.element.pause();
     this.gain.disconnect();
+    // A browser keeps what has gone through the output until the page is closed, and has only so many players: this one goes.
+    this.element.removeAttribute('src');
+    this.element.load();
     URL.revokeObjectURL(this.address);
   }
 
