@@ -68,7 +68,7 @@ export class KeptAnswers {
     for (const [key, record] of entries) restore(record, known?.answers[key]);
     return () => {
       if (this.current !== visit) return;
-      this.current = undefined;
+      this.current = this.describeLog = undefined;
       this.memory.keep(undefined);
     };
   }
