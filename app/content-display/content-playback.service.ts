@@ -99,6 +99,7 @@ export class ContentPlaybackService {
 
   async stopPlayback(): Promise<void> {
     this.run.abort();
+    this.run = new AbortController(); // the former one keeps whoever has aborted it, and with him a page that has gone
     await this.audioService.stopAudio();
     this.videoService.stop();
     this.boxedWebVideoService.stopAll();
