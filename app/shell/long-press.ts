@@ -15,7 +15,8 @@ export class LongPress {
   private readonly document = inject(DOCUMENT);
   private readonly zone = inject(NgZone);
   private timer?: ReturnType<typeof setTimeout>;
-  private start?: Touch;
+  /** Where the finger came down; the touch itself would keep the former screen in memory. */
+  private start?: Pick<Touch, 'clientX' | 'clientY'>;
   /** Browsers have a long press of their own, and some report it only when the finger has left. */
   private isAnswered = false;
 
@@ -32,7 +33,8 @@ export class LongPress {
 
   private onTouchStart({ target, touches }: TouchEvent): void {
     clearTimeout(this.timer);
-    this.start = touches[0];
+    const { clientX, clientY } = touches[0];
+    this.start = { clientX, clientY };
     const pressed = target instanceof Element && touches.length === 1 ? target.closest<HTMLElement>('.touchable, [data-long-press]') : null;
     if (!pressed) return;
     const time = Number(pressed.dataset['longPress']) || TILE_PRESS_TIME;
