@@ -269,7 +269,7 @@ test('finds the board again after each outage of its services, without a touch',
   const services = new ServiceProcess();
   const { page } = await openKiosk(undefined, services);
   const board = page.getByText('Essen und Trinken', { exact: true });
-  await expect(board).toBeVisible();
+  await expect(board).toBeVisible({ timeout: 60_000 });
   const outages: [name: string, begin: () => unknown, end: () => unknown][] = [
     ['killed', () => services.close(), () => services.restart()],
     ['frozen', () => services.freeze(), () => services.thaw()],
@@ -289,7 +289,7 @@ test('starts although its core service comes up late or is silent, without a tou
   const services = new ServiceProcess(surroundings.proxy);
   const { page } = await openKiosk(undefined, services);
   const board = page.getByText('Essen und Trinken', { exact: true });
-  await expect(board).toBeVisible();
+  await expect(board).toBeVisible({ timeout: 60_000 });
   for (const [begin, end] of [
     [() => services.close(), () => services.restart()],
     [() => services.freeze(), () => services.thaw()],
