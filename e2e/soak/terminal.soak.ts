@@ -13,7 +13,10 @@ import { Wanderer } from './wanderer';
 
 test.use({ browserArguments: cameraArguments });
 
-/** `npm run soak`: a terminal on a busy day. What it prints once a minute stays level, however long that day is. */
+/**
+ * `npm run soak`: a terminal on a busy day. What it prints once a minute stays level, however long that day is, as soon as there
+ * are as many pictures as the application keeps for other boards: each drawing among them is a document with nodes of its own.
+ */
 test('a terminal is touched all day', async ({ openKiosk }) => {
   const minutes = Number(process.env['SOAK_MINUTES'] || Infinity);
   const { page, backend, processId, devTools } = await openKiosk();
