@@ -199,6 +199,66 @@ test('switches lead through a task and on to the next page', async ({ page, back
   await expect(page.getByText('Richtig', { exact: true })).toHaveCount(4);
 });
 
+test('switches lead to each task of several, and read what it asks', async ({ page, backend, logIn }) => {
+  const spoken = await hurry(page);
+  const { panels, pages } = new Boards(backend.store);
+  const quiz = panels.where('name', 'Quiz')[0]!;
+  // The second task has been given no sound.
+  const stored = structuredClone(pages.get(quiz.id)!);
+  stored.pages[1]!.layoutContent.cells[0]!.content.orderingTaskContent!.audioContent = undefined;
+  pages.put(stored);
+  const press = await plugInGamepad(page);
+  await logIn('Betrachter', addressOf(backend, 'Quiz'));
+  const reached = page.locator('.reached');
+  await expect(page.getByRole('checkbox', { name: 'Hund' })).toBeVisible();
+  for (const name of ['Wer bellt?', 'Katze', 'Hund']) {
+    await press(1);
+    await expect(reached).toHaveAccessibleName(name);
+  }
+  await press(2);
+  await expect.poll(() => spoken).toContain('Gewählt');
+  for (let step = 0; step < 3; step++) await press(1);
+  await expect(reached).toHaveAccessibleName('Nächste Seite');
+  await press(1);
+  await expect(page.getByRole('button', { name: 'Waschen nehmen' })).toBeVisible();
+  await expect(reached).toHaveCount(0);
+  await press(1);
+  await expect(reached).toHaveAccessibleName('Was kommt zuerst?');
+  await expect.poll(() => spoken).toContain('Was kommt zuerst?');
+});
+
+test('who is led over a picture task hears what it asks, though nobody has spoken it', async ({ page, backend, logIn }) => {
+  const spoken = await hurry(page);
+  const { panels, pages } = new Boards(backend.store);
+  const stored = structuredClone(pages.get(panels.where('name', 'Beschriften')[0]!.id)!);
+  stored.pages[0]!.layoutContent.cells[0]!.content.labelingTaskContent!.audioContent = undefined;
+  pages.put(stored);
+  const press = await plugInGamepad(page);
+  await logIn('Betrachter', addressOf(backend, 'Beschriften'));
+  await expect(page.getByRole('list', { name: 'Vorschläge' })).toBeVisible();
+  await press(1);
+  await expect(page.locator('.reached')).toHaveAccessibleName('Was siehst du?');
+  await expect.poll(() => spoken).toContain('Was siehst du?');
+  await press(1);
+  await expect(page.locator('.reached')).toHaveAccessibleName('Auto');
+});
+
+test('who puts something into a group hears the group, as its picture says nothing to him', async ({ page, backend, logIn }) => {
+  await hurry(page);
+  const press = await plugInGamepad(page);
+  const { panels, pages } = new Boards(backend.store);
+  const [stored] = pages.get(panels.where('name', 'Sortieren')[0]!.id)!.pages;
+  const { file } = stored!.layoutContent.cells[0]!.content.categoryAssignmentTaskContent!.categories[1]!.audioContent!;
+  await logIn('Betrachter', addressOf(backend, 'Sortieren'));
+  await expect(page.getByRole('button', { name: 'Adler nehmen' })).toBeVisible();
+  await press(1);
+  await press(2);
+  const sound = page.waitForRequest(`**/files/audios/${file}`);
+  await press(1);
+  await expect(page.locator('.reached')).toHaveAccessibleName('Zu „In der Luft“ legen');
+  await sound;
+});
+
 test('a scan reads the answers of a task until one is chosen, and the way on', async ({ page, backend, logIn }) => {
   test.slow(); // people have time to choose
   support(backend);
