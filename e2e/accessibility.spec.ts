@@ -396,6 +396,32 @@ test.describe('by voice', () => {
     await expect(tile(page, 'Essen und Trinken')).toBeFocused();
   });
 
+  test('a survey goes back by one question', async ({ page, backend, logIn }) => {
+    support(backend, { voiceControl: { enabled: true } });
+    const spoken = await hurry(page);
+    await logIn('Betrachter', addressOf(backend, 'Wie war dein Tag?'));
+    const answer = (name: string) => page.getByRole('checkbox', { name, exact: true });
+    await answer('Schlecht').click();
+    await look(page);
+    await page.getByRole('button', { name: 'Nächste Seite' }).click();
+    await expect(answer('Es war laut')).toBeVisible();
+    await say(page, 'Robo, zurück.');
+    await expect(answer('Schlecht')).toBeChecked();
+    await expect.poll(() => spoken).toContain('Frage 1');
+  });
+
+  test('things are taken up by the words that stand on them', async ({ page, backend, logIn }) => {
+    support(backend, { voiceControl: { enabled: true } });
+    await hurry(page);
+    await logIn('Betrachter', addressOf(backend, 'Ordnen'));
+    const card = page.getByRole('button', { name: 'Waschen nehmen' });
+    await expect(card).toBeVisible();
+    await say(page, 'Robo, öffne Waschen.');
+    await expect(card).toHaveAttribute('aria-pressed', 'true');
+    await say(page, 'Robo, öffne Platz 2.');
+    await expect(page.getByRole('list', { name: 'Deine Reihenfolge' })).toHaveText(/Aufstehen.*Waschen/);
+  });
+
   test('a greeting brings the question whether to switch the features on', async ({ page, backend, logIn }) => {
     support(backend, { voiceControl: { enabled: true }, isAutoActivate: false });
     await hurry(page);

@@ -168,6 +168,11 @@ export class InteractionService {
     return element ? (this.panelMap.get(element) ?? this.besides.get(element)) : undefined;
   }
 
+  /** What stands on a tile belongs to it. */
+  isOnTile(element: Element): boolean {
+    return [...this.panelMap.keys()].some((tile) => tile.contains(element));
+  }
+
   setSelectedPanel(tile: ReachableTile | undefined): void {
     this.selectedPanel$.next(tile?.panel());
   }
