@@ -466,6 +466,33 @@ test.describe('by gestures', () => {
     await touch('touchEnd');
     await expect(tile(page, 'Mir geht es gut')).toBeVisible();
   });
+
+  test('a learning path is read first, too', async ({ page, backend, logIn }) => {
+    support(backend, { gestureControl: { enabled: true } });
+    await hurry(page);
+    const [oskar] = backend.store.records<Person>('people').where('firstName', 'Oskar');
+    const { allocations } = new LearningPaths(backend.store);
+    const { gridId } = allocations.change(1, { studentGuid: oskar!.id })!;
+    await logIn('Betrachter', `/menu/${gridId}`);
+    const { x, y, width, height } = (await page.getByRole('button', { name: 'Frühstück machen' }).boundingBox())!;
+    const finger = { x: x + width / 2, y: y + height / 2, id: 0 };
+    const devTools = await page.context().newCDPSession(page);
+    const touch = (type: 'touchStart' | 'touchEnd', ...touchPoints: (typeof finger)[]) =>
+      devTools.send('Input.dispatchTouchEvent', { type, touchPoints });
+
+    const sound = page.waitForRequest('**/files/audios/*');
+    await touch('touchStart', finger);
+    await sound;
+    await touch('touchEnd');
+    await page.waitForTimeout(1000);
+    await expect(page).toHaveURL(/menu/);
+    await touch('touchStart', finger);
+    await page.waitForTimeout(400);
+    await touch('touchStart', finger, { x: 20, y: 700, id: 1 });
+    await page.waitForTimeout(300);
+    await touch('touchEnd');
+    await expect(page.getByRole('button', { name: 'Tisch decken' })).toBeVisible();
+  });
 });
 
 test('from a wheelchair people reach the board on every screen', async ({ page, backend, logIn }) => {

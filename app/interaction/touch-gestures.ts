@@ -1,6 +1,7 @@
 import { DOCUMENT, Injectable, NgZone, inject } from '@angular/core';
 import { Observable, Subscription, fromEvent } from 'rxjs';
 import { AudioService } from '../core/media/sound/audio.service';
+import { BoardGuide } from './board-guide';
 import { InteractionService, type ReachableTile } from './interaction.service';
 import { type Point, type SwipeDirection, swipeOf } from './swipe';
 import { TileReader } from './tile-reader';
@@ -58,6 +59,7 @@ class Gesture {
 @Injectable({ providedIn: 'root' })
 export class TouchGestures {
   private readonly interactionService = inject(InteractionService);
+  private readonly boardGuide = inject(BoardGuide);
   private readonly tileReader = inject(TileReader);
   private readonly audioService = inject(AudioService);
   private readonly document = inject(DOCUMENT);
@@ -94,6 +96,8 @@ export class TouchGestures {
     if (fingers.length === 1 || !this.gesture) {
       this.end();
       this.gesture = new Gesture(fingers, this.interactionService.isReadingTiles);
+      // A scan knows more of them.
+      if (!this.gesture.isInScan) this.boardGuide.takeBesides();
       if (fingers.length === 1) this.explore(this.gesture, fingers[0]);
     } else if (fingers.length === 2) {
       this.addFinger(this.gesture, fingers);
