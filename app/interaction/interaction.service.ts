@@ -103,6 +103,10 @@ export class InteractionService {
       merge(on('keydown').pipe(filter((event) => commandForKey(event as KeyboardEvent) !== InputCommand.ENTER)), press$)
         .pipe(takeUntilDestroyed())
         .subscribe(() => (this.endOfScan = undefined));
+      // Whoever touches the screen sees it.
+      on('touchstart')
+        .pipe(takeUntilDestroyed())
+        .subscribe(() => (this.accessibilityService.currentOverrideAccessibilitySettings = false));
       on('focusin')
         .pipe(takeUntilDestroyed())
         .subscribe(({ target }) => this.followFocus(target as Element));
