@@ -131,6 +131,7 @@ export class InteractionService {
     this.stopGridScan(false);
     this.selectedPanel$.next(undefined);
     this.panelMap = this.besides = new Map();
+    this.isTransposed = false;
     this.tiles = [];
     this.grid = undefined;
   }
