@@ -2,9 +2,10 @@ import type { ContentType } from '../../model/contents/content-type';
 import type { ContentPage } from '../../model/editor/content-page';
 import type { EditorContent } from '../../model/editor/editor-content';
 import type { WebContentRecord } from '../../model/mappers/records/media.record';
+import { spokenWidgetName } from '../../model/widgets/widget-names';
 
 /** What a panel can be named after; the first that there is names it. */
-export const nameSources = ['text', 'picture', 'video', 'pdf', 'web', 'game', 'h5p', 'audio', 'list'] as const;
+export const nameSources = ['text', 'picture', 'video', 'pdf', 'web', 'game', 'h5p', 'widget', 'clip', 'audio', 'list'] as const;
 export type NameSource = (typeof nameSources)[number];
 
 /**
@@ -17,15 +18,21 @@ export function namesInPage({ layout }: ContentPage): Partial<Record<NameSource,
     cells.map((cell) => cell.first(type)).find((content) => !!content);
   const fileName = (content: EditorContent | undefined) => content && fileNameOf(cells, content.id);
   const web = first('WebContent');
+  const text = first('TextContent')?.content.text;
+  const audio = first('AudioContent');
+  const widget = first('WidgetContent');
   return {
-    text: first('TextContent')?.content.text,
+    text: text?.trim() ? text : undefined,
     picture: fileName(first('PictureContent')),
     video: fileName(first('VideoContent')),
     pdf: fileName(first('PdfContent')),
     game: first('GameContent')?.content.name,
     h5p: first('H5pTaskContent')?.content.textContent?.text,
-    audio: fileName(first('AudioContent')),
+    // A speech's file is called after it, but without umlauts.
+    audio: audio?.content.transcriptionData?.text.trim().split('\n')[0] || fileName(audio),
     list: first('ListContent')?.content.name,
+    widget: widget && spokenWidgetName(widget.content),
+    clip: first('YouTubeContent') && 'Video',
     ...(web && { web: siteName(web.content) ?? fileName(web) }),
   };
 }

@@ -50,6 +50,23 @@ describe('PanelNameService', () => {
     expect(shown).toBe(name);
   });
 
+  it.each<[string, [ContentType, object][]]>([
+    ['Wetter in Berlin', [['WidgetContent', { weather: { location: { locationPrefix: 'in', location: 'Berlin' } } }]]],
+    ['Uhr', [['WidgetContent', { dateTime: { type: 1 } }]]],
+    ['Video', [['YouTubeContent', {}]]],
+    [
+      'Öffnungszeiten',
+      [
+        ['TextContent', { text: ' ' }],
+        ['AudioContent', { transcriptionData: { text: 'Öffnungszeiten\nMontag' } }],
+      ],
+    ],
+  ])('calls a panel "%s" after what people see or hear there', (name, contents) => {
+    open(7, 'Taste 7');
+    names.updateNameFromContentPage(pageWith(...contents));
+    expect(shown).toBe(name);
+  });
+
   it('keeps a stored name while nothing else names the panel, and takes none from the panel before', () => {
     open(7, 'Sortieren');
     names.updateNameFromContentPage(pageWith(['OrderingTaskContent', {}]));
