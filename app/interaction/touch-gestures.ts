@@ -201,9 +201,9 @@ export class TouchGestures {
     if (!tile || tile === gesture.tile) return;
     gesture.tile = tile;
     const panel = tile.panel();
-    const sounds = this.tileReader.transitionAudioOf(panel);
-    if (sounds.length) void this.tileReader.say(...this.tileReader.readRowColPanel(panel.column, panel.row), ...sounds);
-    else void this.tileReader.say(panel.name);
+    const name = this.tileReader.nameOf(panel);
+    const headers = typeof name === 'string' ? [] : this.tileReader.readRowColPanel(panel.column, panel.row);
+    void this.tileReader.say(...headers, name);
   }
 
   private open(tile: ReachableTile): void {
