@@ -8,13 +8,13 @@ export function isSameWord(first: string, second: string): boolean {
 
 const asWord = (text: string) => text.normalize('NFC').trim().toLowerCase();
 
-/** For searching: whether a text holds what somebody is looking for, whatever accents and capitals either is written with. */
+/** For searching: whether a text holds what somebody is looking for, whatever accents, capitals and line breaks either is written with. */
 export function searchFor(search: string): (...texts: (string | null | undefined)[]) => boolean {
   const wanted = plain(search).trim();
   return (...texts) => texts.some((text) => plain(text ?? '').includes(wanted));
 }
 
-const plain = (text: string) => text.normalize('NFD').replace(/\p{M}/gu, '').toLowerCase();
+const plain = (text: string) => text.normalize('NFD').replace(/\p{M}/gu, '').replace(/\s+/g, ' ').toLowerCase();
 
 const collator = new Intl.Collator('de', { numeric: true });
 
