@@ -4,35 +4,35 @@ import type { EditorContent } from '../../model/editor/editor-content';
 import type { WebContentRecord } from '../../model/mappers/records/media.record';
 import { spokenWidgetName } from '../../model/widgets/widget-names';
 
-/** What a panel can be named after; the first that there is names it. */
-export const nameSources = ['text', 'picture', 'video', 'pdf', 'web', 'game', 'h5p', 'widget', 'clip', 'audio', 'list'] as const;
+/** What a panel can be named after; the first that isn't empty names it. The last is what a content is, such as a clock. */
+export const nameSources = ['text', 'picture', 'video', 'pdf', 'web', 'game', 'h5p', 'audio', 'list', 'kind'] as const;
 export type NameSource = (typeof nameSources)[number];
 
 /**
  * The names that the contents of a page could give its panel; a file counts by its name without extension. Without a web
  * content nothing is said of one: a box may have named it.
+ * @param saysName speech that says the panel's name can't give it one
  */
-export function namesInPage({ layout }: ContentPage): Partial<Record<NameSource, string>> {
+export function namesInPage({ layout }: ContentPage, saysName = false): Partial<Record<NameSource, string>> {
   const { cells } = layout;
   const first = <Type extends ContentType>(type: Type): EditorContent<Type> | undefined =>
     cells.map((cell) => cell.first(type)).find((content) => !!content);
   const fileName = (content: EditorContent | undefined) => content && fileNameOf(cells, content.id);
   const web = first('WebContent');
-  const text = first('TextContent')?.content.text;
   const audio = first('AudioContent');
+  const speech = audio?.content.transcriptionData?.text.trim();
   const widget = first('WidgetContent');
   return {
-    text: text?.trim() ? text : undefined,
+    text: first('TextContent')?.content.text,
     picture: fileName(first('PictureContent')),
     video: fileName(first('VideoContent')),
     pdf: fileName(first('PdfContent')),
     game: first('GameContent')?.content.name,
     h5p: first('H5pTaskContent')?.content.textContent?.text,
     // A speech's file is called after it, but without umlauts.
-    audio: audio?.content.transcriptionData?.text.trim().split('\n')[0] || fileName(audio),
+    audio: speech && saysName ? undefined : speech?.split('\n')[0] || fileName(audio),
     list: first('ListContent')?.content.name,
-    widget: widget && spokenWidgetName(widget.content),
-    clip: first('YouTubeContent') && 'Video',
+    kind: widget ? spokenWidgetName(widget.content) : first('YouTubeContent') && 'Video',
     ...(web && { web: siteName(web.content) ?? fileName(web) }),
   };
 }

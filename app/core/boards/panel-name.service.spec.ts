@@ -67,6 +67,25 @@ describe('PanelNameService', () => {
     expect(shown).toBe(name);
   });
 
+  it('calls a clock as staff have called it, until something else takes its place', () => {
+    const clock: [ContentType, object] = ['WidgetContent', { dateTime: { type: 1 } }];
+    const weather: [ContentType, object] = ['WidgetContent', { weather: { location: { locationPrefix: 'in', location: 'Berlin' } } }];
+    const speech = (text: string): [ContentType, object] => ['AudioContent', { transcriptionData: { text } }];
+    const names7 = (name: string, ...pages: [ContentType, object][][]) => {
+      open(7, name);
+      return pages.map((contents) => {
+        names.updateNameFromContentPage(pageWith(...contents), true);
+        return shown;
+      });
+    };
+    // The text is gone, the speech still follows the name.
+    expect(names7('Heute', [clock, speech('Heute')], [weather, speech('Heute')])).toEqual(['Heute', 'Wetter in Berlin']);
+    expect(names7('Uhr', [clock, speech('Uhr')], [weather, speech('Uhr')])).toEqual(['Uhr', 'Wetter in Berlin']);
+    expect(names7('Haus', [], [clock])).toEqual(['Haus', 'Uhr']);
+    names.updateNameFromContentPage(pageWith(['YouTubeContent', {}], speech('Mein Lied')));
+    expect(shown).toBe('Mein Lied');
+  });
+
   it('keeps a stored name while nothing else names the panel, and takes none from the panel before', () => {
     open(7, 'Sortieren');
     names.updateNameFromContentPage(pageWith(['OrderingTaskContent', {}]));

@@ -15,6 +15,10 @@ export class PanelNameService {
   private manualName?: string;
   private shownName?: string;
   private openPanel?: Pick<Panel, 'id' | 'name'>;
+  /** The open panel was called by more than its number, and not by hand. */
+  private hadName = false;
+  /** Absent until the panel's contents are there. */
+  private kindAtStart?: string;
 
   /** Nothing until the panel has a name. */
   readonly name$: Observable<string | undefined> = this.currentName$.asObservable();
@@ -41,6 +45,8 @@ export class PanelNameService {
   open({ id, name, settings }: Pick<Panel, 'id' | 'name' | 'settings'>): void {
     if (id !== this.openPanel?.id) this.sources = {};
     this.openPanel = { id, name };
+    this.hadName = settings.isAutomaticName && !!name.trim() && !/^Taste \d+$/.test(name);
+    this.kindAtStart = undefined;
     this.shownName = undefined;
     if (settings.isAutomaticName) this.unsetManualName();
     else this.setManualName(name);
@@ -67,9 +73,16 @@ export class PanelNameService {
     this.publish();
   }
 
-  /** After every change of the page's contents, and when the names of its files have come. */
-  updateNameFromContentPage(page: ContentPage): void {
-    this.sources = { ...this.sources, ...namesInPage(page) };
+  /**
+   * After every change of the page's contents, and when the names of its files have come.
+   * @param saysName the panel's speech follows its name
+   */
+  updateNameFromContentPage(page: ContentPage, saysName = false): void {
+    const names = namesInPage(page, saysName);
+    this.kindAtStart ??= names.kind ?? '';
+    // A clock is still called what staff have called it.
+    if (this.hadName && names.kind === this.kindAtStart) names.kind = undefined;
+    this.sources = { ...this.sources, ...names };
     this.publish();
   }
 
@@ -85,8 +98,12 @@ export class PanelNameService {
     };
   }
 
+  private get source(): NameSource | undefined {
+    return nameSources.find((name) => this.sources[name]?.trim());
+  }
+
   private publish(): void {
-    const source = nameSources.find((name) => this.sources[name] !== undefined);
+    const { source } = this;
     const automaticName = source ? this.sources[source] : this.openPanel?.name || undefined;
     this.currentName$.next(this.shownName ?? (this.isAutomaticName ? automaticName : this.manualName));
   }
