@@ -7,6 +7,8 @@ import { spokenWidgetName } from '../../model/widgets/widget-names';
 /** What a panel can be named after; the first that isn't empty names it. The last is what a content is, such as a clock. */
 export const nameSources = ['text', 'picture', 'video', 'pdf', 'web', 'game', 'h5p', 'audio', 'list', 'kind'] as const;
 export type NameSource = (typeof nameSources)[number];
+/** Their names come from files. */
+export const fileSources: readonly NameSource[] = ['picture', 'video', 'pdf'];
 
 /**
  * The names that the contents of a page could give its panel; a file counts by its name without extension. Without a web

@@ -86,6 +86,23 @@ describe('PanelNameService', () => {
     expect(shown).toBe('Mein Lied');
   });
 
+  it.each([
+    ['its word for a photo whose text is gone', 'Apfel', ['IMG_2034.jpg'], undefined],
+    ['its word for a better photo', 'Apfel', ['IMG_2034.jpg', 'IMG_3001.jpg'], undefined],
+    ['the name of the next picture where it has said that of the former', 'Apfel', ['Apfel.svg', 'Birne.svg'], 'Birne'],
+    ['its word where the next picture has none', 'Apfel', ['Apfel.svg', 'IMG_2034.jpg'], undefined],
+  ])('has the panel say %s', (_case, said, files, expected) => {
+    open(7, said);
+    for (const file of files) {
+      const page = pageWith(['PictureContent', {}]);
+      page.layout.cells[0].newFiles = { 0: { type: 'PictureContent', file: new File([], file) } };
+      names.updateNameFromContentPage(page);
+    }
+    expect(names.nameToSay(said)).toBe(expected);
+    names.setManualName('Obst');
+    expect(names.nameToSay(said)).toBe('Obst');
+  });
+
   it('keeps a stored name while nothing else names the panel, and takes none from the panel before', () => {
     open(7, 'Sortieren');
     names.updateNameFromContentPage(pageWith(['OrderingTaskContent', {}]));
