@@ -1,4 +1,4 @@
-import { findNamed } from './spoken-text';
+import { afterActivationWord, findNamed } from './spoken-text';
 
 const things = ['', 'B', 'Ei', 'Woche 1', 'Woche 10', 'Reis', 'Waschen nehmen', 'Das Wetter', 'Kaffee\nund Kuchen'];
 
@@ -16,3 +16,8 @@ it.each([
 ])('"%s" means %s', (text, thing) => {
   expect(findNamed(text, things, (name) => name)).toBe(thing);
 });
+
+it.each([
+  ['Hallo Dadez', 'Hallo, Dadez! Öffne Ei.', 'Öffne Ei.'],
+  ['Robo', 'Robo öffne', 'öffne'],
+])('"%s" isn’t part of what "%s" names', (word, text, rest) => expect(afterActivationWord(text, word)).toBe(rest));

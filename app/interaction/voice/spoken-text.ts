@@ -7,6 +7,12 @@ export function normalise(text: string): string {
     .trim();
 }
 
+/** What somebody has said after the words that address the application: "Hallo Dadez" doesn't mean a tile called "Hallo". */
+export function afterActivationWord(text: string, activationWord: string): string {
+  const count = normalise(activationWord).split(' ').length;
+  return text.normalize('NFC').replace(new RegExp(`^([^\\p{L}\\p{N}]*[\\p{L}\\p{N}]+){${count}}[^\\p{L}\\p{N}]*`, 'u'), '');
+}
+
 /**
  * What somebody wants to open: the thing with the longest name of all that he said. Without one it is the first whose name holds
  * what he said, since some are longer than what people see, such as "Waschen nehmen".

@@ -22,6 +22,7 @@ import { InteractionService } from '../interaction.service';
 import { detectVoiceCommand, extractFirstNumberInRange } from './detect-voice-command';
 import { SpeakingService } from './speaking.service';
 import { SpeechRecognitionService } from './speech-recognition.service';
+import { afterActivationWord } from './spoken-text';
 import { initVoiceDetection } from './utterances';
 import { VoiceCommand } from './voice-command';
 
@@ -91,7 +92,7 @@ export class VoiceControl {
         void this.navigationService.navigateToHome();
         return;
       case VoiceCommand.Open:
-        this.speakingService.openCommandText$.next(text);
+        this.speakingService.openCommandText$.next(afterActivationWord(text, this.activationWord));
         this.forwardVoiceCommand(command);
         return;
       case VoiceCommand.Stop:
