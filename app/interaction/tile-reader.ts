@@ -61,7 +61,8 @@ export class TileReader {
   nameOf(panel: ReachablePanel): Utterance {
     const [sound] = this.transitionAudioOf(panel);
     if (sound || this.ttsService.isValidText(panel.name)) return sound ?? panel.name;
-    return `Taste ${this.interactionService.tiles.findIndex((tile) => tile.panel() === panel) + 1}`;
+    const { tiles, besides } = this.interactionService;
+    return `Taste ${[...tiles, ...besides.values()].findIndex((tile) => tile.panel() === panel) + 1}`;
   }
 
   /** The sounds of the tiles that name the column and the row. */
