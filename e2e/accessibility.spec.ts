@@ -199,6 +199,66 @@ test('switches lead through a task and on to the next page', async ({ page, back
   await expect(page.getByText('Richtig', { exact: true })).toHaveCount(4);
 });
 
+test('switches lead to each task of several, and read what it asks', async ({ page, backend, logIn }) => {
+  const spoken = await hurry(page);
+  const { panels, pages } = new Boards(backend.store);
+  const quiz = panels.where('name', 'Quiz')[0]!;
+  // The second task has been given no sound.
+  const stored = structuredClone(pages.get(quiz.id)!);
+  stored.pages[1]!.layoutContent.cells[0]!.content.orderingTaskContent!.audioContent = undefined;
+  pages.put(stored);
+  const press = await plugInGamepad(page);
+  await logIn('Betrachter', addressOf(backend, 'Quiz'));
+  const reached = page.locator('.reached');
+  await expect(page.getByRole('checkbox', { name: 'Hund' })).toBeVisible();
+  for (const name of ['Wer bellt?', 'Katze', 'Hund']) {
+    await press(1);
+    await expect(reached).toHaveAccessibleName(name);
+  }
+  await press(2);
+  await expect.poll(() => spoken).toContain('Gewählt');
+  for (let step = 0; step < 3; step++) await press(1);
+  await expect(reached).toHaveAccessibleName('Nächste Seite');
+  await press(1);
+  await expect(page.getByRole('button', { name: 'Waschen nehmen' })).toBeVisible();
+  await expect(reached).toHaveCount(0);
+  await press(1);
+  await expect(reached).toHaveAccessibleName('Was kommt zuerst?');
+  await expect.poll(() => spoken).toContain('Was kommt zuerst?');
+});
+
+test('who is led over a picture task hears what it asks, though nobody has spoken it', async ({ page, backend, logIn }) => {
+  const spoken = await hurry(page);
+  const { panels, pages } = new Boards(backend.store);
+  const stored = structuredClone(pages.get(panels.where('name', 'Beschriften')[0]!.id)!);
+  stored.pages[0]!.layoutContent.cells[0]!.content.labelingTaskContent!.audioContent = undefined;
+  pages.put(stored);
+  const press = await plugInGamepad(page);
+  await logIn('Betrachter', addressOf(backend, 'Beschriften'));
+  await expect(page.getByRole('list', { name: 'Vorschläge' })).toBeVisible();
+  await press(1);
+  await expect(page.locator('.reached')).toHaveAccessibleName('Was siehst du?');
+  await expect.poll(() => spoken).toContain('Was siehst du?');
+  await press(1);
+  await expect(page.locator('.reached')).toHaveAccessibleName('Auto');
+});
+
+test('who puts something into a group hears the group, as its picture says nothing to him', async ({ page, backend, logIn }) => {
+  await hurry(page);
+  const press = await plugInGamepad(page);
+  const { panels, pages } = new Boards(backend.store);
+  const [stored] = pages.get(panels.where('name', 'Sortieren')[0]!.id)!.pages;
+  const { file } = stored!.layoutContent.cells[0]!.content.categoryAssignmentTaskContent!.categories[1]!.audioContent!;
+  await logIn('Betrachter', addressOf(backend, 'Sortieren'));
+  await expect(page.getByRole('button', { name: 'Adler nehmen' })).toBeVisible();
+  await press(1);
+  await press(2);
+  const sound = page.waitForRequest(`**/files/audios/${file}`);
+  await press(1);
+  await expect(page.locator('.reached')).toHaveAccessibleName('Zu „In der Luft“ legen');
+  await sound;
+});
+
 test('a scan reads the answers of a task until one is chosen, and the way on', async ({ page, backend, logIn }) => {
   test.slow(); // people have time to choose
   support(backend);
@@ -336,6 +396,32 @@ test.describe('by voice', () => {
     await expect(tile(page, 'Essen und Trinken')).toBeFocused();
   });
 
+  test('a survey goes back by one question', async ({ page, backend, logIn }) => {
+    support(backend, { voiceControl: { enabled: true } });
+    const spoken = await hurry(page);
+    await logIn('Betrachter', addressOf(backend, 'Wie war dein Tag?'));
+    const answer = (name: string) => page.getByRole('checkbox', { name, exact: true });
+    await answer('Schlecht').click();
+    await look(page);
+    await page.getByRole('button', { name: 'Nächste Seite' }).click();
+    await expect(answer('Es war laut')).toBeVisible();
+    await say(page, 'Robo, zurück.');
+    await expect(answer('Schlecht')).toBeChecked();
+    await expect.poll(() => spoken).toContain('Frage 1');
+  });
+
+  test('things are taken up by the words that stand on them', async ({ page, backend, logIn }) => {
+    support(backend, { voiceControl: { enabled: true } });
+    await hurry(page);
+    await logIn('Betrachter', addressOf(backend, 'Ordnen'));
+    const card = page.getByRole('button', { name: 'Waschen nehmen' });
+    await expect(card).toBeVisible();
+    await say(page, 'Robo, öffne Waschen.');
+    await expect(card).toHaveAttribute('aria-pressed', 'true');
+    await say(page, 'Robo, öffne Platz 2.');
+    await expect(page.getByRole('list', { name: 'Deine Reihenfolge' })).toHaveText(/Aufstehen.*Waschen/);
+  });
+
   test('a greeting brings the question whether to switch the features on', async ({ page, backend, logIn }) => {
     support(backend, { voiceControl: { enabled: true }, isAutoActivate: false });
     await hurry(page);
@@ -379,6 +465,33 @@ test.describe('by gestures', () => {
     await page.waitForTimeout(300);
     await touch('touchEnd');
     await expect(tile(page, 'Mir geht es gut')).toBeVisible();
+  });
+
+  test('a learning path is read first, too', async ({ page, backend, logIn }) => {
+    support(backend, { gestureControl: { enabled: true } });
+    await hurry(page);
+    const [oskar] = backend.store.records<Person>('people').where('firstName', 'Oskar');
+    const { allocations } = new LearningPaths(backend.store);
+    const { gridId } = allocations.change(1, { studentGuid: oskar!.id })!;
+    await logIn('Betrachter', `/menu/${gridId}`);
+    const { x, y, width, height } = (await page.getByRole('button', { name: 'Frühstück machen' }).boundingBox())!;
+    const finger = { x: x + width / 2, y: y + height / 2, id: 0 };
+    const devTools = await page.context().newCDPSession(page);
+    const touch = (type: 'touchStart' | 'touchEnd', ...touchPoints: (typeof finger)[]) =>
+      devTools.send('Input.dispatchTouchEvent', { type, touchPoints });
+
+    const sound = page.waitForRequest('**/files/audios/*');
+    await touch('touchStart', finger);
+    await sound;
+    await touch('touchEnd');
+    await page.waitForTimeout(1000);
+    await expect(page).toHaveURL(/menu/);
+    await touch('touchStart', finger);
+    await page.waitForTimeout(400);
+    await touch('touchStart', finger, { x: 20, y: 700, id: 1 });
+    await page.waitForTimeout(300);
+    await touch('touchEnd');
+    await expect(page.getByRole('button', { name: 'Tisch decken' })).toBeVisible();
   });
 });
 

@@ -118,6 +118,37 @@ test('whoever changes a text has it spoken, wherever it stands', async ({ page, 
   expect(tile).toMatchObject({ textContent: { text: 'Morgens' }, audioContent: { transcriptionData: { text: 'Frühstück machen' } } });
 });
 
+test('a tile keeps its word when its text goes, also with another photo', async ({ page, backend, logIn }) => {
+  const spoken: string[] = [];
+  page.on('request', (request) => {
+    if (request.url().includes('/core/tts')) spoken.push((request.postDataJSON() as { text: string }).text);
+  });
+  const [apple] = new BoardFiller(backend.store).fill(knownGrids.home, [{ name: 'Apfel', picture: 'red-apple', place: [5, 5] }]);
+  const sound = () =>
+    new Boards(backend.store).panels.get(apple)!.panelContentDescriptors[0]!.layoutContent.cells[0]!.content.audioContents[0]!;
+  const before = sound();
+  const save = async () => {
+    await button(page, 'Speichern').click();
+    await page.waitForURL(/menu/);
+  };
+  const choosePicture = async (name: string) => {
+    await button(page, 'B1 Bild').click();
+    const chooser = page.waitForEvent('filechooser');
+    await button(page, 'Datei auswählen').click();
+    await (await chooser).setFiles({ name, mimeType: 'image/svg+xml', buffer: Buffer.from('<svg xmlns="http://www.w3.org/2000/svg"/>') });
+    await expect(page.getByRole('textbox', { name: 'Datei:' })).toHaveValue(name);
+  };
+  await logIn('Koordinator', `/panel/${apple}/edit`);
+  await button(page, 'Text löschen').click();
+  await save();
+  expect([spoken, sound()]).toEqual([[], before]);
+
+  await page.goto(`/panel/${apple}/edit`);
+  await choosePicture('IMG_2034.svg');
+  await save();
+  expect([spoken, sound()]).toEqual([[], before]);
+});
+
 test('the next document is spoken in place of the last one, but not in place of a sentence of one’s own', async ({
   page,
   backend,

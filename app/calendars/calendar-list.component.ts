@@ -15,6 +15,7 @@ import { CalendarService } from '../core/resources/calendars/calendar.service';
 import { UserService } from '../core/session/current-user/user.service';
 import { PolicyHierarchyService } from '../core/session/rights/policy-hierarchy.service';
 import type { Calendar } from '../model/calendars/calendar';
+import { searchFor } from '../model/texts/comparing';
 import { GroupKind } from '../model/users/group-kind';
 import { TargetType } from '../model/users/policy-rule';
 import { Role } from '../model/users/role';
@@ -60,8 +61,8 @@ export class CalendarListComponent {
   protected readonly searchText = signal('');
   /** Searches the page that is shown. */
   protected readonly isFound = computed(() => {
-    const text = this.searchText().trim().normalize('NFC');
-    return ({ name }: Calendar) => name.normalize('NFC').includes(text);
+    const holds = searchFor(this.searchText());
+    return ({ name }: Calendar) => holds(name);
   });
 
   protected readonly entriesOf = (calendar: Calendar): readonly MenuItem[] => {

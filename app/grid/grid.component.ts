@@ -268,13 +268,9 @@ export class GridComponent {
   private followTouches(): void {
     inject(NgZone).runOutsideAngular(() => {
       // After the click itself: the one that ends a drag must not open the tile.
-      const options = { capture: true };
-      fromEvent(window, 'click', options)
+      fromEvent(window, 'click', { capture: true })
         .pipe(delay(0), takeUntilDestroyed())
         .subscribe(() => this.state.disablePanels.set(false));
-      fromEvent(window, 'touchstart', { ...options, passive: true })
-        .pipe(takeUntilDestroyed())
-        .subscribe(() => (this.accessibilityService.currentOverrideAccessibilitySettings = false));
     });
   }
 

@@ -93,10 +93,9 @@ export class BoardGuide {
     if (activeElement instanceof HTMLElement && !isBusy && !this.interactionService.tileOf(activeElement)) activeElement.blur();
   }
 
-  /** What stands beside the tiles now, and last the ways to other screens. What stands on a tile belongs to it. */
-  private takeBesides(waysOut: readonly ReachablePart[] = []): ButtonTile[] {
-    const tiles = [...this.interactionService.panelMap.keys()];
-    const parts = this.parts.inOrder().filter(({ element }) => !tiles.some((tile) => tile.contains(element)));
+  /** What stands beside the tiles now, and last the ways to other screens. */
+  takeBesides(waysOut: readonly ReachablePart[] = []): ButtonTile[] {
+    const parts = this.parts.inOrder().filter(({ element }) => !this.interactionService.isOnTile(element));
     const besides = [...parts, ...waysOut].map((part, index) => {
       const place = part.reachablePlace?.() ?? { row: BESIDE, column: BESIDE + index };
       return new ButtonTile(this.press, part.element, { ...place, name: part.reachable() ?? '', sound: part.reachableSound?.()?.file });

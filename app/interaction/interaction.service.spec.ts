@@ -102,7 +102,10 @@ describe('InteractionService', () => {
         { provide: AccessibilityService, useValue: accessibility },
         { provide: AudioService, useValue: loudspeaker },
         { provide: PanelService, useValue: { getPreTransitionAudio } },
-        { provide: TtsService, useValue: { createAudioToHear: ({ text }: { text: string }) => of(text), isValidText: Boolean } },
+        {
+          provide: TtsService,
+          useValue: { createAudioToHear: ({ text }: { text: string }) => of(text), isValidText: (text: string) => /\w/.test(text) },
+        },
       ],
     });
     interaction = TestBed.inject(InteractionService);
@@ -149,6 +152,9 @@ describe('InteractionService', () => {
     const click = vi.spyOn(nextDay, 'click');
     await press('Enter', nextDay);
     expect(click).toHaveBeenCalledOnce();
+    part('👍');
+    await press('ArrowRight');
+    expect(heard().at(-1)).toMatch(/Taste 6$/);
   });
 
   it('opens the tile to which somebody has gone on, though the one before still speaks', async () => {

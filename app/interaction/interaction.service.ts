@@ -103,6 +103,10 @@ export class InteractionService {
       merge(on('keydown').pipe(filter((event) => commandForKey(event as KeyboardEvent) !== InputCommand.ENTER)), press$)
         .pipe(takeUntilDestroyed())
         .subscribe(() => (this.endOfScan = undefined));
+      // Whoever touches the screen sees it.
+      on('touchstart')
+        .pipe(takeUntilDestroyed())
+        .subscribe(() => (this.accessibilityService.currentOverrideAccessibilitySettings = false));
       on('focusin')
         .pipe(takeUntilDestroyed())
         .subscribe(({ target }) => this.followFocus(target as Element));
@@ -127,6 +131,7 @@ export class InteractionService {
     this.stopGridScan(false);
     this.selectedPanel$.next(undefined);
     this.panelMap = this.besides = new Map();
+    this.isTransposed = false;
     this.tiles = [];
     this.grid = undefined;
   }
@@ -166,6 +171,11 @@ export class InteractionService {
 
   tileOf(element: Element | null): ReachableTile | undefined {
     return element ? (this.panelMap.get(element) ?? this.besides.get(element)) : undefined;
+  }
+
+  /** What stands on a tile belongs to it. */
+  isOnTile(element: Element): boolean {
+    return [...this.panelMap.keys()].some((tile) => tile.contains(element));
   }
 
   setSelectedPanel(tile: ReachableTile | undefined): void {

@@ -57,9 +57,12 @@ export class TileReader {
     this.turn++;
   }
 
-  /** The tile's own sound, else its name. */
+  /** The tile's own sound, else its name. One that can't be spoken, such as "👍", has its place. */
   nameOf(panel: ReachablePanel): Utterance {
-    return this.transitionAudioOf(panel)[0] ?? panel.name;
+    const [sound] = this.transitionAudioOf(panel);
+    if (sound || this.ttsService.isValidText(panel.name)) return sound ?? panel.name;
+    const { tiles, besides } = this.interactionService;
+    return `Taste ${[...tiles, ...besides.values()].findIndex((tile) => tile.panel() === panel) + 1}`;
   }
 
   /** The sounds of the tiles that name the column and the row. */

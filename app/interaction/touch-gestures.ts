@@ -1,6 +1,7 @@
 import { DOCUMENT, Injectable, NgZone, inject } from '@angular/core';
 import { Observable, Subscription, fromEvent } from 'rxjs';
 import { AudioService } from '../core/media/sound/audio.service';
+import { BoardGuide } from './board-guide';
 import { InteractionService, type ReachableTile } from './interaction.service';
 import { type Point, type SwipeDirection, swipeOf } from './swipe';
 import { TileReader } from './tile-reader';
@@ -58,6 +59,7 @@ class Gesture {
 @Injectable({ providedIn: 'root' })
 export class TouchGestures {
   private readonly interactionService = inject(InteractionService);
+  private readonly boardGuide = inject(BoardGuide);
   private readonly tileReader = inject(TileReader);
   private readonly audioService = inject(AudioService);
   private readonly document = inject(DOCUMENT);
@@ -94,6 +96,8 @@ export class TouchGestures {
     if (fingers.length === 1 || !this.gesture) {
       this.end();
       this.gesture = new Gesture(fingers, this.interactionService.isReadingTiles);
+      // A scan knows more of them.
+      if (!this.gesture.isInScan) this.boardGuide.takeBesides();
       if (fingers.length === 1) this.explore(this.gesture, fingers[0]);
     } else if (fingers.length === 2) {
       this.addFinger(this.gesture, fingers);
@@ -197,9 +201,9 @@ export class TouchGestures {
     if (!tile || tile === gesture.tile) return;
     gesture.tile = tile;
     const panel = tile.panel();
-    const sounds = this.tileReader.transitionAudioOf(panel);
-    if (sounds.length) void this.tileReader.say(...this.tileReader.readRowColPanel(panel.column, panel.row), ...sounds);
-    else void this.tileReader.say(panel.name);
+    const name = this.tileReader.nameOf(panel);
+    const headers = typeof name === 'string' ? [] : this.tileReader.readRowColPanel(panel.column, panel.row);
+    void this.tileReader.say(...headers, name);
   }
 
   private open(tile: ReachableTile): void {

@@ -147,10 +147,13 @@ export class PageContentComponent {
       const text = this.state.showTaskResults() ? 'Ergebnisse' : count > 1 && `Seite ${this.state.currentIndex() + 1} von ${count}`;
       if (text) untracked(() => this.pageNews.tell(text));
     });
-    // A survey asks its next question on the same page.
+    // A survey asks its next question on the same page, or the one before.
+    let former: { page: unknown; question: number } | undefined;
     effect(() => {
-      const question = this.progressService.indexInPage();
-      if (question > 0) untracked(() => this.pageNews.tell(`Frage ${question + 1}`));
+      const [page, question] = [this.state.page(), this.progressService.indexInPage()];
+      const isOther = page && page === former?.page && question !== former.question && !this.state.hasEnded();
+      former = { page, question };
+      if (isOther) untracked(() => this.pageNews.announce(`Frage ${question + 1}`));
     });
     // Each page is read from its top.
     effect(() => {

@@ -50,6 +50,59 @@ describe('PanelNameService', () => {
     expect(shown).toBe(name);
   });
 
+  it.each<[string, [ContentType, object][]]>([
+    ['Wetter in Berlin', [['WidgetContent', { weather: { location: { locationPrefix: 'in', location: 'Berlin' } } }]]],
+    ['Uhr', [['WidgetContent', { dateTime: { type: 1 } }]]],
+    ['Video', [['YouTubeContent', {}]]],
+    [
+      'Öffnungszeiten',
+      [
+        ['TextContent', { text: ' ' }],
+        ['AudioContent', { transcriptionData: { text: 'Öffnungszeiten\nMontag' } }],
+      ],
+    ],
+  ])('calls a panel "%s" after what people see or hear there', (name, contents) => {
+    open(7, 'Taste 7');
+    names.updateNameFromContentPage(pageWith(...contents));
+    expect(shown).toBe(name);
+  });
+
+  it('calls a clock as staff have called it, until something else takes its place', () => {
+    const clock: [ContentType, object] = ['WidgetContent', { dateTime: { type: 1 } }];
+    const weather: [ContentType, object] = ['WidgetContent', { weather: { location: { locationPrefix: 'in', location: 'Berlin' } } }];
+    const speech = (text: string): [ContentType, object] => ['AudioContent', { transcriptionData: { text } }];
+    const names7 = (name: string, ...pages: [ContentType, object][][]) => {
+      open(7, name);
+      return pages.map((contents) => {
+        names.updateNameFromContentPage(pageWith(...contents), true);
+        return shown;
+      });
+    };
+    // The text is gone, the speech still follows the name.
+    expect(names7('Heute', [clock, speech('Heute')], [weather, speech('Heute')])).toEqual(['Heute', 'Wetter in Berlin']);
+    expect(names7('Uhr', [clock, speech('Uhr')], [weather, speech('Uhr')])).toEqual(['Uhr', 'Wetter in Berlin']);
+    expect(names7('Haus', [], [clock])).toEqual(['Haus', 'Uhr']);
+    names.updateNameFromContentPage(pageWith(['YouTubeContent', {}], speech('Mein Lied')));
+    expect(shown).toBe('Mein Lied');
+  });
+
+  it.each([
+    ['its word for a photo whose text is gone', 'Apfel', ['IMG_2034.jpg'], undefined],
+    ['its word for a better photo', 'Apfel', ['IMG_2034.jpg', 'IMG_3001.jpg'], undefined],
+    ['the name of the next picture where it has said that of the former', 'Apfel', ['Apfel.svg', 'Birne.svg'], 'Birne'],
+    ['its word where the next picture has none', 'Apfel', ['Apfel.svg', 'IMG_2034.jpg'], undefined],
+  ])('has the panel say %s', (_case, said, files, expected) => {
+    open(7, said);
+    for (const file of files) {
+      const page = pageWith(['PictureContent', {}]);
+      page.layout.cells[0].newFiles = { 0: { type: 'PictureContent', file: new File([], file) } };
+      names.updateNameFromContentPage(page);
+    }
+    expect(names.nameToSay(said)).toBe(expected);
+    names.setManualName('Obst');
+    expect(names.nameToSay(said)).toBe('Obst');
+  });
+
   it('keeps a stored name while nothing else names the panel, and takes none from the panel before', () => {
     open(7, 'Sortieren');
     names.updateNameFromContentPage(pageWith(['OrderingTaskContent', {}]));

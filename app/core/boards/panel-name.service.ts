@@ -2,7 +2,7 @@ import { Injectable, inject } from '@angular/core';
 import { BehaviorSubject, type Observable } from 'rxjs';
 import type { Panel } from '../../model/board/panel';
 import type { ContentPage } from '../../model/editor/content-page';
-import { type NameSource, nameSources, namesInPage } from './names-in-page';
+import { type NameSource, fileSources, nameSources, namesInPage } from './names-in-page';
 import { PanelService } from './panel.service';
 
 /** The name of the panel that is open in the editor: typed by hand, or taken from the panel's contents. */
@@ -15,6 +15,12 @@ export class PanelNameService {
   private manualName?: string;
   private shownName?: string;
   private openPanel?: Pick<Panel, 'id' | 'name'>;
+  /** The open panel was called by more than its number, and not by hand. */
+  private hadName = false;
+  /** Absent until the panel's contents are there. */
+  private kindAtStart?: string;
+  /** Of all files that have been on the open panel. */
+  private readonly fileNames = new Set<string>();
 
   /** Nothing until the panel has a name. */
   readonly name$: Observable<string | undefined> = this.currentName$.asObservable();
@@ -41,6 +47,9 @@ export class PanelNameService {
   open({ id, name, settings }: Pick<Panel, 'id' | 'name' | 'settings'>): void {
     if (id !== this.openPanel?.id) this.sources = {};
     this.openPanel = { id, name };
+    this.hadName = settings.isAutomaticName && !!name.trim() && !/^Taste \d+$/.test(name);
+    this.kindAtStart = undefined;
+    this.fileNames.clear();
     this.shownName = undefined;
     if (settings.isAutomaticName) this.unsetManualName();
     else this.setManualName(name);
@@ -67,10 +76,29 @@ export class PanelNameService {
     this.publish();
   }
 
-  /** After every change of the page's contents, and when the names of its files have come. */
-  updateNameFromContentPage(page: ContentPage): void {
-    this.sources = { ...this.sources, ...namesInPage(page) };
+  /**
+   * After every change of the page's contents, and when the names of its files have come.
+   * @param saysName the panel's speech follows its name
+   */
+  updateNameFromContentPage(page: ContentPage, saysName = false): void {
+    const names = namesInPage(page, saysName);
+    for (const source of fileSources) if (names[source]) this.fileNames.add(names[source]);
+    this.kindAtStart ??= names.kind ?? '';
+    // A clock is still called what staff have called it.
+    if (this.hadName && names.kind === this.kindAtStart) names.kind = undefined;
+    this.sources = { ...this.sources, ...names };
     this.publish();
+  }
+
+  /**
+   * What the panel is to say once its name has changed. Nothing: it goes on saying the same, since a photo's file may be called
+   * "IMG_2034". Only where it has said a picture's name before, it says that of the next one, too.
+   */
+  nameToSay(saidBefore: string): string | undefined {
+    const name = this.currentName$.value;
+    const isOfFile = this.isAutomaticName && fileSources.some((source) => source === this.source);
+    const isWord = this.fileNames.has(saidBefore) && !/\d{3}/.test(name ?? '');
+    return isOfFile && !isWord ? undefined : name;
   }
 
   /** Stores the name. A panel that never had one is called after its number. */
@@ -85,8 +113,12 @@ export class PanelNameService {
     };
   }
 
+  private get source(): NameSource | undefined {
+    return nameSources.find((name) => this.sources[name]?.trim());
+  }
+
   private publish(): void {
-    const source = nameSources.find((name) => this.sources[name] !== undefined);
+    const { source } = this;
     const automaticName = source ? this.sources[source] : this.openPanel?.name || undefined;
     this.currentName$.next(this.shownName ?? (this.isAutomaticName ? automaticName : this.manualName));
   }

@@ -4,6 +4,7 @@ import type { PolicyTableNode, RuleStatus, SubjectRow } from '../../core/session
 import { allows, isAbout, targets } from '../../core/session/rights/rule-checks';
 import { toInheritanceValue } from '../../model/mappers/policy-rule.mapper';
 import { Inheritance } from '../../model/options/policy-enums';
+import { searchFor } from '../../model/texts/comparing';
 import { type PolicyActionFlag, PolicyActionFlags } from '../../model/users/policy-action';
 import { type PolicyRule, TargetType } from '../../model/users/policy-rule';
 import type { Group } from '../../model/users/group';
@@ -77,7 +78,8 @@ export class PolicyTableService {
   }
 
   filterBySearch(rows: readonly PolicyTableNode[], text: string): PolicyTableNode[] {
-    return rows.filter(({ data }) => data.name?.toUpperCase().includes(text.toUpperCase()));
+    const isFound = searchFor(text);
+    return rows.filter(({ data }) => isFound(data.name));
   }
 
   private toUserRow(user: UserDetails, targetId: number, rules: readonly PolicyRule[], targetType: TargetType): PolicyTableNode {

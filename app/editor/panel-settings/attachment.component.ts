@@ -18,6 +18,7 @@ import { FileSelectionService } from '../../core/media/files/file-selection.serv
 import { FormatService } from '../../core/media/files/format.service';
 import { DocumentService } from '../../core/resources/documents/document.service';
 import { Attachment } from '../../model/board/attachment';
+import { searchFor } from '../../model/texts/comparing';
 import { ContextMenus } from '../../staff-kit/context-menu/context-menus';
 import { MenuRequestDirective } from '../../staff-kit/context-menu/menu-request.directive';
 import { DialogComponent } from '../../shell/dialog/dialog.component';
@@ -49,8 +50,8 @@ export class AttachmentComponent {
   protected readonly searchText = signal('');
   private readonly attachments = signal<readonly Attachment[]>([]);
   protected readonly displayedAttachments = computed(() => {
-    const text = this.searchText().toUpperCase();
-    return this.attachments().filter((attachment) => this.nameOf(attachment).toUpperCase().includes(text));
+    const isFound = searchFor(this.searchText());
+    return this.attachments().filter((attachment) => isFound(this.nameOf(attachment)));
   });
   /** Those that boxes on the pages link to. */
   private usedAttachments: Attachment[] = [];

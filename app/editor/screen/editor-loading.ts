@@ -66,7 +66,7 @@ export class EditorLoading {
       .subscribe((isAutomaticName) => session.settings.update((settings) => settings && { ...settings, isAutomaticName }));
     session.contentUpdate$.pipe(takeUntilDestroyed()).subscribe(() => {
       const [page] = session.contentPages();
-      if (!session.pageMode() && page) panelNameService.updateNameFromContentPage(page);
+      if (!session.pageMode() && page) this.updateName(page);
     });
     inject(DestroyRef).onDestroy(() => {
       this.surveyService.existingLinks = [];
@@ -120,8 +120,12 @@ export class EditorLoading {
     this.blankPages = requests.length ? undefined : this.storedPages;
 
     if (session.pageMode()) this.panelNameService.overrideName(panel.name);
-    else this.panelNameService.updateNameFromContentPage(pages[0]);
+    else this.updateName(pages[0]);
     this.transcodingProgressionService.setupProgressUpdater();
+  }
+
+  private updateName(page: ContentPage): void {
+    this.panelNameService.updateNameFromContentPage(page, this.session.settings()?.isAutomaticTransitionAudio);
   }
 
   /** Whether the panel was made or changed from here since, as by a save that has failed half way. */

@@ -298,8 +298,9 @@ export class EditorSaving {
     const page = this.session.currentContentPage();
     if (this.session.pageMode() || !page || !this.session.settings()?.isAutomaticTransitionAudio)
       return this.speechRenewal.renew(this.session.contentPages().flatMap(soundsOf));
+    const said = page.layout.cells[0].mainAudio?.content.transcriptionData?.text ?? '';
     try {
-      await this.ttsService.updateTransitionTTSAudio(page, await firstValueFrom(this.panelNameService.name$));
+      await this.ttsService.updateTransitionTTSAudio(page, this.panelNameService.nameToSay(said));
     } catch (error) {
       if (error instanceof TtsLimitReachedError) return; // people have been told
       showFailure(this.toastService, 'Die Taste behält ihre bisherige Ansage: Der neue Name konnte nicht gesprochen werden.', error);

@@ -28,6 +28,7 @@ export class AllocationMenu {
           const owner = person ? `${person.firstName} ${person.lastName}` : 'Unbekannter Teilnehmer';
           return {
             label: `Lernpfadzuweisung löschen: ${owner}, ${allocation.learningPath.name}`,
+            escape: true, // else the menu takes "<ie>" for HTML
             icon: 'custom-icon-delete',
             command: () => this.remove(allocation, owner, removed),
           };

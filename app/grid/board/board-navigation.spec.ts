@@ -36,6 +36,7 @@ const weather = { name: 'Wetter', id: 5, hasPageContent: true };
 
 it.each<[string, string, Partial<Panel>[], Partial<Panel> | undefined, string[]]>([
   ['whatever stands around its name', 'Robo, öffne ESSEN bitte', [{ name: ' ' }, food, weather], undefined, ['board 4']],
+  ['however many others are named in it', 'Robo, öffne Wetter', [{ name: 'Wette' }, weather], undefined, ['pages 5']],
   ['being read in a scan', 'Robo, öffne', [{ name: '' }, food, weather], weather, ['pages 5']],
   ['only when it is named', 'Robo, öffne das Tor', [{ name: '' }, food], undefined, []],
 ])('opens a tile by voice, %s', async (_case, text, panels, scanned, expected) => {

@@ -4,7 +4,7 @@ import { SelectedPanelsService } from '../../core/boards/selected-panels.service
 import type { Panel, PanelAction } from '../../model/board/panel';
 import { InteractionService } from '../../interaction/interaction.service';
 import { ReachableParts } from '../../interaction/reachable.directive';
-import { isNamedIn } from '../../interaction/voice/spoken-text';
+import { findNamed } from '../../interaction/voice/spoken-text';
 import { namedPanelTarget, openTarget } from '../panel/panel-target';
 import { BoardLoader } from './board-loader';
 import { BoardState } from './board-state';
@@ -38,29 +38,26 @@ export class BoardNavigation {
     else this.boardLoader.openRootGrid();
   }
 
-  /**
-   * Opens the first tile whose name is in the spoken text; in a scan without one, the tile that is being read. Tells whether
-   * there is such a tile.
-   */
+  /** Opens what somebody has named; in a scan without a name, the tile that is being read. Tells whether there is such a thing. */
   async tryToOpenPanelByName(text: string): Promise<boolean> {
     const panels = this.state.readablePanels();
     if (!panels.length && this.state.isOpening()) {
       await new Promise<void>((resolve) => afterNextRender(() => resolve(), { injector: this.injector }));
       return this.tryToOpenPanelByName(text);
     }
-    const named = panels.find(({ name }) => isNamedIn(text, name));
     // Such as a learning path, or the next day.
-    const beside = named ? undefined : this.parts.inOrder().find((part) => isNamedIn(text, part.reachable()));
-    const scanned = this.interactionService.getIsScanning() ? this.state.selectedPanel() : undefined;
-    const panel = named ?? scanned;
-    if (beside) beside.element.click();
+    const besides = this.parts.inOrder().filter(({ element }) => !this.interactionService.isOnTile(element));
+    const named = findNamed(text, [...panels, ...besides], (thing) => ('element' in thing ? thing.reachable() : thing.name));
+    const thing = named ?? (this.interactionService.getIsScanning() ? this.state.selectedPanel() : undefined);
+    if (!thing) return false;
+    if ('element' in thing) thing.element.click();
     // Such as the way back.
-    else if (panel && !panels.includes(panel)) void this.interactionService.selectedTile?.onMagicClick();
-    else if (panel) {
-      this.state.selectedPanel.set(panel);
-      this.handleNavigationOpen(panel);
+    else if (!panels.includes(thing)) void this.interactionService.selectedTile?.onMagicClick();
+    else {
+      this.state.selectedPanel.set(thing);
+      this.handleNavigationOpen(thing);
     }
-    return !!beside || !!panel;
+    return true;
   }
 
   /** Opens what the panel leads to, without its sound. */

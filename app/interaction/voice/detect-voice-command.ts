@@ -3,10 +3,11 @@ import { VoiceCommand } from './voice-command';
 
 /** The words that select a command, also inside of longer words. The first command in this order wins. */
 const commandWords: readonly (readonly [VoiceCommand, RegExp])[] = [
+  // Tiles are called "Hauptspeisen" and "Vorlesen", too.
+  [VoiceCommand.Open, /^(?!.*(start|haupt)(seite|ebene|menü)).*öffne/],
   [VoiceCommand.Stop, /stop|breche|beende/],
   [VoiceCommand.ReadAll, /(lese|liege|liehe|liese).*vor|vor.*(lese|liege|liehe|liese)/],
   [VoiceCommand.Homepage, /start|haupt/],
-  [VoiceCommand.Open, /öffne/],
   [VoiceCommand.MoveBack, /zurück|vorher/],
   [VoiceCommand.NextPage, /weiter|nächste/],
   [VoiceCommand.VolumeUp, /laute/],

@@ -7,8 +7,21 @@ export function normalise(text: string): string {
     .trim();
 }
 
-/** Whether somebody has said this name. */
-export function isNamedIn(text: string, name = ''): boolean {
-  const wanted = normalise(name);
-  return !!wanted && normalise(text).includes(wanted);
+/** What somebody has said after the words that address the application: "Hallo Dadez" doesn't mean a tile called "Hallo". */
+export function afterActivationWord(text: string, activationWord: string): string {
+  const count = normalise(activationWord).split(' ').length;
+  return text.normalize('NFC').replace(new RegExp(`^([^\\p{L}\\p{N}]*[\\p{L}\\p{N}]+){${count}}[^\\p{L}\\p{N}]*`, 'u'), '');
+}
+
+/**
+ * What somebody wants to open: the thing with the longest name of all that he said. Without one it is the first whose name holds
+ * what he said, since some are longer than what people see, such as "Waschen nehmen".
+ */
+export function findNamed<Thing>(text: string, things: readonly Thing[], nameOf: (thing: Thing) => string | undefined): Thing | undefined {
+  const said = ` ${normalise(text)} `;
+  const wanted = / öffne (.*)/.exec(said)?.[1].replace(/^((bitte|mal|das|die|den|es) )+/, '');
+  const named = things.map((thing) => ({ thing, name: normalise(nameOf(thing) ?? '') })).filter(({ name }) => name);
+  // Whole words: "Reis" doesn't mean "Ei", nor "Woche 10" "Woche 1".
+  const [longest] = named.filter(({ name }) => said.includes(` ${name} `)).sort((first, second) => second.name.length - first.name.length);
+  return (longest ?? named.find(({ name }) => wanted && ` ${name} `.includes(` ${wanted}`)))?.thing;
 }

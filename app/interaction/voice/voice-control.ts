@@ -11,20 +11,18 @@ import {
   of,
   repeat,
   retry,
-  switchMap,
   tap,
   timeout,
 } from 'rxjs';
 import { AccessibilityService } from '../../core/session/accessibility/accessibility.service';
 import { NavigationService } from '../../core/navigation/navigation.service';
 import { outsideZone } from '../../core/platform/browser/outside-zone';
-import { untilConnected } from '../../core/platform/http/until-connected';
 import { UserPresence } from '../../core/session/activity/user-presence';
-import { UserService } from '../../core/session/current-user/user.service';
 import { InteractionService } from '../interaction.service';
 import { detectVoiceCommand, extractFirstNumberInRange } from './detect-voice-command';
 import { SpeakingService } from './speaking.service';
 import { SpeechRecognitionService } from './speech-recognition.service';
+import { afterActivationWord } from './spoken-text';
 import { initVoiceDetection } from './utterances';
 import { VoiceCommand } from './voice-command';
 
@@ -39,29 +37,28 @@ export class VoiceControl {
   private readonly interactionService = inject(InteractionService);
   private readonly navigationService = inject(NavigationService);
   private readonly speechRecognitionService = inject(SpeechRecognitionService);
-  private readonly userService = inject(UserService);
   private readonly userPresence = inject(UserPresence);
   private readonly zone = inject(NgZone);
 
   /** The microphone is open as long as somebody follows it. */
   listen(): Observable<never> {
-    return defer(() => this.userService.getWakeWord()).pipe(
-      untilConnected(), // nobody starts it again on a terminal
-      switchMap((activationWord) => {
-        // Pages from insecure addresses have no microphone.
-        if (!activationWord?.trim() || !navigator.mediaDevices) return EMPTY;
-        const newDevice = { delay: () => fromEvent(navigator.mediaDevices, 'devicechange') };
-        return initVoiceDetection().pipe(
-          // A microphone that was missing or unplugged may come.
-          retry(newDevice),
-          repeat(newDevice),
-          mergeMap((utterance) => this.recognise(utterance)),
-          tap((text) => this.zone.run(() => this.hear(text, activationWord))),
-        );
-      }),
-      ignoreElements(),
-      outsideZone(this.zone),
-    );
+    return defer(() => {
+      // Pages from insecure addresses have no microphone.
+      if (!this.activationWord || !navigator.mediaDevices) return EMPTY;
+      const newDevice = { delay: () => fromEvent(navigator.mediaDevices, 'devicechange') };
+      return initVoiceDetection().pipe(
+        // A microphone that was missing or unplugged may come.
+        retry(newDevice),
+        repeat(newDevice),
+        mergeMap((utterance) => this.recognise(utterance)),
+        tap((text) => this.zone.run(() => this.hear(text))),
+      );
+    }).pipe(ignoreElements(), outsideZone(this.zone));
+  }
+
+  /** Staff may choose another one while the microphone is open. */
+  private get activationWord(): string {
+    return this.accessibilityService.currentConfig?.activationWord.trim() ?? '';
   }
 
   private recognise(utterance: Blob): Observable<string> {
@@ -73,12 +70,10 @@ export class VoiceControl {
     );
   }
 
-  private hear(text: string, activationWord: string): void {
+  private hear(text: string): void {
     this.speakingService.displayText$.next(text);
     if (!text.trim()) return;
-    // Staff may have chosen another word since the microphone was opened.
-    const word = this.accessibilityService.currentConfig?.activationWord || activationWord;
-    const command = detectVoiceCommand(text, { activationWord: word, isActive: this.accessibilityService.getIsActive() });
+    const command = detectVoiceCommand(text, { activationWord: this.activationWord, isActive: this.accessibilityService.getIsActive() });
     // People also talk to each other beside a terminal, and say "ja".
     const isAnswer = command === VoiceCommand.Yes || command === VoiceCommand.No;
     const isTalk = command === VoiceCommand.ServiceIsDisabled || command === VoiceCommand.ActivationWordNotProvided;
@@ -97,7 +92,7 @@ export class VoiceControl {
         void this.navigationService.navigateToHome();
         return;
       case VoiceCommand.Open:
-        this.speakingService.openCommandText$.next(text);
+        this.speakingService.openCommandText$.next(afterActivationWord(text, this.activationWord));
         this.forwardVoiceCommand(command);
         return;
       case VoiceCommand.Stop:

@@ -64,7 +64,7 @@ export class LearningBoardComponent {
   readonly refused = output<void>();
   /** The tile with which people go on; it is brought into view. */
   readonly nextId = input<number>();
-  /** Shows what is behind a tile. */
+  /** Shows what is behind a tile; gives `false` if nobody has got there. */
   readonly open = input.required<(tile: BoardTile) => Observable<unknown>>();
 
   private readonly shape = inject(ScreenShape);
@@ -154,7 +154,10 @@ export class LearningBoardComponent {
     this.openedId.set(tile.id);
     // What comes next is read as these tiles were.
     if (this.interactionService.getIsScanning()) this.interactionService.stopGridScan(false);
-    return this.open()(tile).pipe(takeUntil(this.otherTouch), tap({ error: () => this.continueScan() }));
+    return this.open()(tile).pipe(
+      takeUntil(this.otherTouch),
+      tap({ next: (isThere) => isThere === false && this.continueScan(), error: () => this.continueScan() }),
+    );
   }
 
   private continueScan(): void {

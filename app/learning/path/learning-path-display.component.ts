@@ -154,7 +154,7 @@ export class LearningPathDisplayComponent {
           const target: PageContentTarget = { panelId: linkedPanelId, pageIndex: 0, progressPanelId: panelId };
           return navigateToPageContent.request(target);
         }
-        return linkedPanelNavigationGridId ? navigateToNavigationGrid.request(linkedPanelId) : of(undefined);
+        return linkedPanelNavigationGridId ? navigateToNavigationGrid.request(linkedPanelId) : of(false);
       }),
     );
   }

@@ -4,6 +4,11 @@ it.each([
   ['Haus ', 'haus', true],
   ['Ba\u0308r', 'Bär', true],
   ['Äpfel', 'Apfel', false],
+  ['Fuß', 'FUSS', true],
+  ['STRASSE ', 'straße', true],
+  ['FUẞ', 'Fuß', true],
+  ['Fuß', 'Fuss', false],
+  ['Maße', 'Masse', false],
 ])('"%s" and "%s" are the same answer: %s', (first, second, same) => expect(isSameWord(first, second)).toBe(same));
 
 it.each([
@@ -11,6 +16,8 @@ it.each([
   ['getranke', 'Getränke', true],
   ['  ', 'alles', true],
   ['a b', 'ab', false],
+  ['strasse', 'Bahnhofstraße', true],
+  ['Straße', 'HAUPTSTRASSE', true],
 ])('searching for "%s" finds "%s": %s', (search, text, found) => expect(searchFor(search)('', null, text)).toBe(found));
 
 it('counts as people do', () => {

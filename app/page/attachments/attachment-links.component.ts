@@ -16,23 +16,24 @@ const PATIENCE = 8000;
   imports: [ReachableDirective],
   template: `
     <h1>Anhänge</h1>
-    @if (state.areDocumentsLoading()) {
+    @if (attachmentsToShow(); as attachments) {
+      <ul>
+        @for (attachment of attachments; track attachment.id) {
+          <li>
+            <button
+              type="button"
+              [reachable]="attachment.fileInformation?.fileName"
+              [class.visited]="wasVisited(attachment)"
+              (click)="onClick(attachment)"
+            >
+              {{ attachment.fileInformation?.fileName }}.{{ attachment.fileInformation?.fileExtension }}
+            </button>
+          </li>
+        }
+      </ul>
+    } @else {
       <span class="notice-ring" role="status" aria-label="Die Anhänge werden geladen"></span>
     }
-    <ul>
-      @for (attachment of attachmentsToShow(); track attachment.id) {
-        <li>
-          <button
-            type="button"
-            [reachable]="attachment.fileInformation?.fileName"
-            [class.visited]="wasVisited(attachment)"
-            (click)="onClick(attachment)"
-          >
-            {{ attachment.fileInformation?.fileName }}.{{ attachment.fileInformation?.fileExtension }}
-          </button>
-        </li>
-      }
-    </ul>
   `,
   styles: `
     :host {
@@ -71,10 +72,11 @@ export class AttachmentLinksComponent implements OnInit {
   private readonly attachmentService = inject(DocumentService);
   private readonly fileInfoService = inject(FileInfoService);
   private readonly toastService = inject(ToastService);
-  protected readonly state = inject(PageState);
+  private readonly state = inject(PageState);
 
   readonly attachments = input.required<readonly Attachment[]>();
-  protected readonly attachmentsToShow = signal<readonly Attachment[]>([]);
+  /** Absent while their names are on their way. */
+  protected readonly attachmentsToShow = signal<readonly Attachment[] | undefined>(undefined);
 
   private readonly destroyRef = inject(DestroyRef);
 
@@ -102,7 +104,7 @@ export class AttachmentLinksComponent implements OnInit {
       await this.attachmentService.onClick(attachment);
     } catch (error) {
       showFailure(this.toastService, { summary: 'Anhang nicht verfügbar' }, error);
-      this.attachmentsToShow.update((shown) => [...shown]); // this one doesn't count as visited
+      this.attachmentsToShow.update((shown) => shown && [...shown]); // this one doesn't count as visited
     }
   }
 

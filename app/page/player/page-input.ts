@@ -97,7 +97,6 @@ export class PageInput {
   }
 
   private swipeStart({ touches, target }: TouchEvent): void {
-    this.accessibilityService.currentOverrideAccessibilitySettings = false;
     // A finger on a slider moves the slider, and in the text that somebody is writing the cursor.
     const isWriting = target instanceof HTMLTextAreaElement && target === document.activeElement;
     const isAlone = touches.length === 1 && !(target instanceof HTMLInputElement) && !isWriting;

@@ -20,13 +20,18 @@ export class PageNews {
     this.news.set(this.accessibilityService.getIsActive() ? [] : [{ text }]);
   }
 
+  /** For what nothing else says. */
+  announce(text: string): void {
+    this.tell(text);
+    void this.speak(text);
+  }
+
   /** Somebody wants to go on, but his answer is missing: says so, and shows where it goes. */
   askForAnswer(): void {
     const displays = this.state.display()?.displays() ?? [];
     const isLocked = displays.some(({ display }) => display.isLocked?.());
     const text = isLocked ? 'Hier hat gerade jemand geantwortet. Warte noch ein bisschen.' : 'Wähle zuerst eine Antwort.';
-    this.tell(text);
-    void this.speak(text);
+    this.announce(text);
     if (!isLocked) for (const { display } of displays) display.remind?.();
   }
 

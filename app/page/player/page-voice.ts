@@ -8,7 +8,6 @@ import { openByName } from '../../interaction/voice/open-by-name';
 import { SpeakingService } from '../../interaction/voice/speaking.service';
 import { VoiceCommand } from '../../interaction/voice/voice-command';
 import { PageExit } from './page-exit';
-import { PageState } from './page-state';
 import { PageSteps } from './page-steps';
 import { PlaybackControl } from './playback-control';
 
@@ -18,7 +17,6 @@ const SHOWN_FOR = 4000;
 /** Turns pages and plays them for people who say what they want. */
 @Injectable()
 export class PageVoice {
-  private readonly state = inject(PageState);
   private readonly pageSteps = inject(PageSteps);
   private readonly pageExit = inject(PageExit);
   private readonly playbackControl = inject(PlaybackControl);
@@ -51,7 +49,7 @@ export class PageVoice {
   private obey(command: VoiceCommand): void {
     switch (command) {
       case VoiceCommand.MoveBack:
-        return void (this.state.isFirstPage() ? this.pageExit.navigateBackToGrid() : this.pageSteps.previousContent());
+        return void (this.pageSteps.canStepBack() ? this.pageSteps.previousContent() : this.pageExit.navigateBackToGrid());
       case VoiceCommand.Open:
         if (!openByName(this.interactionService, this.speakingService.openCommandText$.value ?? '')) {
           void this.interactionService.playSound('Befehl nicht erkannt');

@@ -1,9 +1,11 @@
-import { DestroyRef, ElementRef, Injectable, afterRenderEffect, computed, inject, untracked } from '@angular/core';
+import { DestroyRef, ElementRef, Injectable, NgZone, afterRenderEffect, computed, inject, untracked } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
-import { combineLatest } from 'rxjs';
+import { combineLatest, fromEvent } from 'rxjs';
+import { outsideZone } from '../../core/platform/browser/outside-zone';
 import { ButtonTile } from '../../interaction/button-tile';
 import { InteractionService, type ReachablePanel, type ReachableTile } from '../../interaction/interaction.service';
 import { ReachableParts, isInDialog } from '../../interaction/reachable.directive';
+import { TileReader } from '../../interaction/tile-reader';
 import { GridAccessibilitySettings } from '../../model/board/grid-accessibility-settings';
 import { InputCommand } from '../../model/options/input-command';
 import { InactivityAdvance } from './inactivity-advance';
@@ -27,6 +29,14 @@ export class PartSteps {
   private readonly pageNews = inject(PageNews);
   private readonly playbackControl = inject(PlaybackControl);
   private readonly inactivityAdvance = inject(InactivityAdvance);
+  private readonly tileReader = inject(TileReader);
+  /** Names what people see: a page, a question of its survey, or what follows the last page. */
+  private readonly place = computed(() => {
+    const { state } = this;
+    return [state.currentIndex(), state.display()?.currentIndex, state.showTaskResults(), state.showAttachmentLinks()].join();
+  });
+  /** Where somebody has come to the part that has the focus. */
+  private focusedAt?: string;
   /** A scan would cut off how somebody did. */
   private readonly isHeard = computed(
     () => this.playbackControl.isHeard() && !this.pageNews.isSpeaking() && !this.inactivityAdvance.isResultSpoken(),
@@ -47,6 +57,7 @@ export class PartSteps {
       const parts = this.parts.inOrder().map((part) => [part.element, part.reachable(), part.reachableSound?.()?.file] as const);
       // It comes with the page.
       this.isHeard();
+      this.place();
       const canGoOn = this.state.hasEnded() || !(this.state.isQuestionLoading() || this.state.display()?.shouldBlockNext);
       untracked(() => this.follow(parts, canGoOn));
     });
@@ -65,6 +76,9 @@ export class PartSteps {
     combineLatest([selectedPanel$, this.interactionService.isKeyboardMode$(), this.interactionService.isScanning()])
       .pipe(takeUntilDestroyed())
       .subscribe(([selected, isKeyboardMode, isScanning]) => this.mark(isKeyboardMode || isScanning ? selected : undefined));
+    fromEvent(this.screen, 'focusin')
+      .pipe(outsideZone(inject(NgZone)), takeUntilDestroyed())
+      .subscribe(() => (this.focusedAt = this.place()));
     inject(DestroyRef).onDestroy(() => this.interactionService.leave());
   }
 
@@ -102,6 +116,7 @@ export class PartSteps {
       if (!isForward || tiles[0].element === this.next) return false;
       interactionService.setSelectedPanel(tiles[0]);
       tiles[0].element.focus();
+      if (this.tileReader.isTellingMore) void this.tileReader.say(this.tileReader.nameOf(tiles[0].panel()));
       return true;
     }
     const isAtEdge = selected === (isForward ? tiles.length - 1 : 0);
@@ -154,17 +169,21 @@ export class PartSteps {
     // What is locked stays as it is.
     const wasChosen = element.matches('[aria-disabled=true]') ? null : element.getAttribute('aria-checked');
     element.click();
-    if (!isScanning) return;
+    const choice = wasChosen && (wasChosen === 'true' ? 'Nicht mehr gewählt' : 'Gewählt');
+    if (!isScanning) {
+      if (choice && this.tileReader.isTellingMore) void this.tileReader.say(choice);
+      return;
+    }
     const tile = this.tiles.find((each) => each.element === element);
     if (element === this.next) {
       // The next page is heard first.
       this.turnedAt = performance.now();
       this.interactionService.stopGridScan(false);
-    } else if (wasChosen) {
+    } else if (choice) {
       // Who can't see the tick would press again. The scan goes on once this was said.
       this.interactionService.stopGridScan(false);
       this.interrupted = tile;
-      void this.pageNews.speak(wasChosen === 'true' ? 'Nicht mehr gewählt' : 'Gewählt');
+      void this.pageNews.speak(choice);
     } else this.continueScan(tile);
   };
 
@@ -211,7 +230,12 @@ export class PartSteps {
       const known = this.tiles[index];
       return tile.isLike(known) ? known : tile;
     });
-    if (tiles.length === this.tiles.length && tiles.every((tile, index) => tile === this.tiles[index])) return;
+    // Who has turned the page still has the focus on its button, and hasn't been anywhere on the new one.
+    const isFocusOld = document.activeElement === this.next && tiles.length > 1 && this.focusedAt !== this.place();
+    if (tiles.length === this.tiles.length && tiles.every((tile, index) => tile === this.tiles[index])) {
+      if (isFocusOld) this.interactionService.setSelectedPanel(undefined);
+      return;
+    }
     this.mark(undefined);
     this.tiles = tiles;
     this.interactionService.panelMap = new Map(tiles.map((tile) => [tile.element, tile]));
@@ -219,7 +243,7 @@ export class PartSteps {
     // A scan leads the focus only where it finds it.
     if (isDialog && this.interactionService.getIsScanning()) tiles.at(0)?.element.focus();
     // Who has the focus on a part goes on from there.
-    this.interactionService.setSelectedPanel(tiles.find(({ element }) => element === document.activeElement));
+    this.interactionService.setSelectedPanel(isFocusOld ? undefined : tiles.find(({ element }) => element === document.activeElement));
     // Somebody has come here by a scan, or has chosen something in one.
     if (this.isHeard()) this.continueScan();
   }

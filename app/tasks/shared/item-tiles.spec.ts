@@ -93,8 +93,8 @@ it('a question that is only spoken can be heard', () => {
     return (fixture.nativeElement as HTMLElement).querySelector('button')!;
   };
   fixture.componentRef.setInput('content', undefined);
-  expect(button().disabled).toBe(true);
+  expect(button().ariaDisabled).toBe('true');
   fixture.componentRef.setInput('audioContent', audioContent);
-  expect(button().disabled).toBe(false);
+  expect(button().ariaDisabled).toBeNull();
   expect(button().textContent.trim()).toBe('Aufgabe anhören');
 });

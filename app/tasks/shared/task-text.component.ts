@@ -14,9 +14,10 @@ import { isOnlyHeard } from './item-content';
     @let look = content()?.style;
     <button
       type="button"
-      [reachable]="audioContent() ? content()?.text?.trim() || 'Aufgabe' : undefined"
+      [reachable]="isPassedBy() ? undefined : content()?.text?.trim() || (audioContent() ? 'Aufgabe' : undefined)"
       [reachableSound]="audioContent()"
-      [disabled]="!audioContent()"
+      [attr.aria-disabled]="!audioContent() || null"
+      [tabindex]="audioContent() ? 0 : -1"
       (click)="playAudio()"
     >
       @if (isOnlyHeard()) {
@@ -49,8 +50,7 @@ import { isOnlyHeard } from './item-content';
       white-space: pre-wrap;
       overflow-wrap: anywhere;
     }
-    button:disabled {
-      opacity: 1;
+    [aria-disabled] {
       cursor: default;
     }
   `,
@@ -61,6 +61,8 @@ export class TaskTextComponent {
 
   readonly content = input.required<TextContent | undefined>();
   readonly audioContent = input<AudioContent>();
+  /** Switches don't lead here. */
+  readonly isPassedBy = input(false);
 
   protected readonly isOnlyHeard = computed(() => isOnlyHeard({ textContent: this.content(), audioContent: this.audioContent() }));
 

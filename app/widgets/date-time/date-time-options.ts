@@ -1,17 +1,5 @@
 import { FontFamilies } from '../../model/options/font-families';
-import type { DateTimeTypeSettings, DateTimeWidgetType } from '../../model/widgets/date-time-settings';
-
-/** The first one is the default. */
-export const DateTimeTypeOptions: { description: string; value: DateTimeWidgetType }[] = [
-  { description: 'Uhr (Analog)', value: 'clockAnalog' },
-  { description: 'Uhr (Digital)', value: 'clockDigital' },
-  { description: 'Uhr (Text)', value: 'clockText' },
-  { description: 'Tageszeit', value: 'daytime' },
-  { description: 'Tag', value: 'dateDay' },
-  { description: 'Monat', value: 'dateMonth' },
-  { description: 'Kalenderblatt', value: 'dateCalendar' },
-  { description: 'Jahreszeit', value: 'season' },
-];
+import type { DateTimeTypeSettings } from '../../model/widgets/date-time-settings';
 
 /** Stands for a spoken text that nobody has written yet. */
 export const UNWRITTEN = '?';

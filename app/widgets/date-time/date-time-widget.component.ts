@@ -3,8 +3,9 @@ import { ChangeDetectionStrategy, Component, computed, inject, input, output } f
 import type { TtsRequest } from '../../core/media/sound/tts.service';
 import { ReachableDirective } from '../../interaction/reachable.directive';
 import type { DateTimeSettings } from '../../model/widgets/date-time-settings';
+import { DateTimeTypeOptions } from '../../model/widgets/widget-names';
 import type { WidgetSpeechSettings } from '../../model/widgets/widget-settings';
-import { DateTimeTypeOptions, canSpeak } from './date-time-options';
+import { canSpeak } from './date-time-options';
 import { DateTimeService } from './date-time.service';
 import { defaultTemplates } from './default-templates';
 import { AnalogClockWidgetComponent } from './displays/analog-clock-widget.component';

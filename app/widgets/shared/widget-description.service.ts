@@ -1,9 +1,7 @@
 import { Injectable } from '@angular/core';
-import type { WeatherWidgetRequest, WidgetContentRequest } from '../../model/mappers/records/widget.record';
+import type { WidgetContentRequest } from '../../model/mappers/records/widget.record';
 import { languageOfVoice } from '../../model/options/tts-languages';
-import { WidgetTypeConstants } from '../../model/widgets/date-time-settings';
-import { LocationPrefixOptions } from '../../model/widgets/weather-settings';
-import { DateTimeTypeOptions } from '../date-time/date-time-options';
+import { dateTimeLabel, placeOf } from '../../model/widgets/widget-names';
 
 /** Describes widgets to editors. */
 @Injectable({ providedIn: 'root' })
@@ -20,15 +18,4 @@ export class WidgetDescriptionService {
     lines.push(`mit ${voiceName ?? 'unbekannter Stimme'}`);
     return lines.join('\n');
   }
-}
-
-/** "in Berlin" */
-export function placeOf({ location: { locationPrefix, location } }: WeatherWidgetRequest): string {
-  const prefix = LocationPrefixOptions.find(({ value }) => value === locationPrefix) ?? LocationPrefixOptions[0];
-  return `${prefix.description} ${location}`;
-}
-
-/** @param type as stored */
-export function dateTimeLabel(type: number): string | undefined {
-  return DateTimeTypeOptions.find(({ value }) => value === WidgetTypeConstants[type])?.description;
 }

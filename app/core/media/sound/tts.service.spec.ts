@@ -108,7 +108,8 @@ describe('speech', () => {
         childrenContents: [],
       },
     ];
-    await service.updateTransitionTTSAudio(page, 'Alt');
+    // Without a word to say, the former one stays.
+    for (const name of ['Alt', '', undefined, '👍']) await service.updateTransitionTTSAudio(page, name);
     expect(cell.newFiles).toEqual({});
     http.postDataWithBlobResponse.mockReturnValueOnce(throwError(() => new Error('offline')));
     await expect(service.updateTransitionTTSAudio(page, 'Neu')).rejects.toThrow('offline');

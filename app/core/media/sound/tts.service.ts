@@ -100,12 +100,12 @@ export class TtsService {
     );
   }
 
-  /** Speaks the page's main audio anew when it was made from another text than the panel's present name. */
+  /** Speaks the page's main audio anew when it was made from another text than the panel's present name. Without a name it stays. */
   async updateTransitionTTSAudio(page: ContentPage, panelName: string | undefined): Promise<void> {
     const cell = page.layout.cells[0];
     const transcription = cell?.mainAudio?.content.transcriptionData;
     const text = panelName ?? '';
-    if (!cell?.mainAudio || !transcription || transcription.text === text) return;
+    if (!cell?.mainAudio || !transcription || transcription.text === text || !this.isValidText(text)) return;
     const speech = await firstValueFrom(this.createTTSAudio({ ...transcription, text }));
     // Not before: the old sound would pass for one of the new name, and never be spoken anew.
     transcription.text = text;

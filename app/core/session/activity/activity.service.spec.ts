@@ -146,6 +146,14 @@ describe('ActivityService', () => {
     expect(navigateToHome).toHaveBeenCalledOnce();
   });
 
+  it('returns home and logs out though the service has refused to tell when, and nobody opens another board', async () => {
+    for (const timeOut of [user.getAutoInactivityTimeOut, user.getAutoLogoutTimeOut]) timeOut.mockRejectedValueOnce(new Error('refused'));
+    await Promise.allSettled([activity.startRootGridRedirectTimeoutTimer(), activity.startLogoutTimer()]);
+    await seconds(700);
+    expect(navigateToHome).toHaveBeenCalled();
+    expect(user.endLogin).toHaveBeenCalledOnce();
+  });
+
   it('does not let its own return home put off the logout', async () => {
     user.getAutoLogoutTimeOut.mockResolvedValue(6);
     await activity.startRootGridRedirectTimeoutTimer();

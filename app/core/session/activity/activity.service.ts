@@ -61,6 +61,7 @@ export class ActivityService {
       }
     } catch (error) {
       if (isLatest()) this.isReturningHome = false; // the next board tries again
+      this.tryLater(isLatest, () => this.startRootGridRedirectTimeoutTimer());
       throw error;
     }
   }
@@ -93,8 +94,12 @@ export class ActivityService {
     if (this.hasReturnedHome) return;
     this.stopLogoutTimer();
     const start = this.latestLogoutStart;
-    const seconds = await this.userService.getAutoLogoutTimeOut();
-    if (start !== this.latestLogoutStart || seconds <= 0) return;
+    const isLatest = () => start === this.latestLogoutStart;
+    const seconds = await this.userService.getAutoLogoutTimeOut().catch((error: unknown) => {
+      this.tryLater(isLatest, () => this.startLogoutTimer());
+      throw error;
+    });
+    if (!isLatest() || seconds <= 0) return;
     // Whoever opens a tab again that was left too long ago doesn't take over from the one who left it.
     if (this.presence.takeAbsence() > seconds) {
       // What he has answered without a network is sent once the screen stands. After the next login it would be gone.
@@ -102,6 +107,12 @@ export class ActivityService {
       return this.userService.endLogin();
     }
     this.logoutCountdown.start(seconds, () => void this.leaveAndEndLogin());
+  }
+
+  /** The service has refused to tell the time-out. On a screen that is left standing nobody opens another board. */
+  private tryLater(isWanted: () => boolean, start: () => Promise<void>): void {
+    // Each failure is logged with its request.
+    this.zone.runOutsideAngular(() => setTimeout(() => isWanted() && void start().catch(() => undefined), REST));
   }
 
   /** Pages send what was ticked and written once they are left. */

@@ -2,8 +2,8 @@ import { ChangeDetectionStrategy, Component, type OnInit, computed, input, linke
 import { FormsModule } from '@angular/forms';
 import { Select } from 'primeng/select';
 import type { DateTimeCommonSettings } from '../../../model/widgets/date-time-settings';
+import { DateTimeTypeOptions } from '../../../model/widgets/widget-names';
 import { ownTimezone } from '../date-factory';
-import { DateTimeTypeOptions } from '../date-time-options';
 
 /** What a new widget begins with. */
 export function createDefaultDateTimeCommonSettings(): DateTimeCommonSettings {

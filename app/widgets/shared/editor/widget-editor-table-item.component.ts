@@ -2,8 +2,7 @@ import { ChangeDetectionStrategy, Component, computed, input, output } from '@an
 import { Button } from 'primeng/button';
 import { Tooltip } from 'primeng/tooltip';
 import type { WidgetContentRequest } from '../../../model/mappers/records/widget.record';
-import { DateTimeTypeOptions } from '../../date-time/date-time-options';
-import { dateTimeLabel, placeOf } from '../widget-description.service';
+import { DateTimeTypeOptions, dateTimeLabel, placeOf } from '../../../model/widgets/widget-names';
 
 /** A widget in the table of what a page holds. */
 @Component({
