@@ -49,9 +49,9 @@ export const appConfig: ApplicationConfig = {
     { provide: OAuthService, useClass: IdentityClient },
     // The identity client's interceptor is registered the older way.
     provideHttpClient(
-      withInterceptors([loginRenewalInterceptor]),
+      withInterceptors([learningSessionInterceptor, loginRenewalInterceptor]), // the session of the moment in which something is sent
       withInterceptorsFromDi(),
-      withInterceptors([errorLoggingInterceptor, silenceInterceptor, learningSessionInterceptor, workerInterceptor]),
+      withInterceptors([errorLoggingInterceptor, silenceInterceptor, workerInterceptor]),
     ),
     provideAppInitializer(() => initializeOidc(oidcOptions)),
     provideDialogWindows(),

@@ -127,3 +127,33 @@ test('what three people answered is told the same on every screen, in the spread
   expect(await readFile(await (await take('Übersicht (CSV)')).path(), 'utf8')).toMatch(/Wochenquiz;.*;Beendet;Wolf_Mia;50%/);
   expect((await readPdf(await take('Teilnehmerprotokoll (PDF)'))).text).toMatch(/Ergebnis\s+50%\s+Punktzahl\s+1\/2/);
 });
+
+test('who passes the last page without a network has passed everywhere, though the application is loaded anew meanwhile', async ({
+  backend,
+  page,
+  logIn,
+}) => {
+  const { path } = fillQuiz(backend);
+  await logIn('Tom Krause', `/learning-path/show/${path}`);
+  await page.locator('learningpath-board').getByRole('button', { name: /^Wochenquiz/ }).click(); // prettier-ignore
+  await option(page, 'Pizza').click();
+  await turnPage(page);
+  await option(page, 'Stimmt').click();
+  await turnPage(page);
+  await expect(page.getByText('Feuer ist heiß.')).toBeVisible();
+  await option(page, 'Stimmt').click();
+
+  let isAway = true;
+  await page.route(/guesses|progress\/page/, (route) => (isAway ? route.abort() : route.fallback()));
+  await turnPage(page);
+  await expect(page.getByText('Danke!')).toBeVisible();
+  await turnPage(page);
+  await expect(page.getByText('Das Ergebnis kommt später.').first()).toBeVisible();
+  page.on('framenavigated', () => (isAway = false));
+  await page.reload();
+  await expect(option(page, 'Pizza')).toBeVisible();
+  await page.getByRole('button', { name: 'Wiedergabe beenden' }).click();
+  await expect.poll(() => protocols(backend).map(({ status, result }) => [status, result])).toEqual([['ended', 100]]);
+  await expect(page.locator('learningpath-learning-unit-condition-overlay')).toHaveCount(0);
+  await expect(page.getByText('100%')).toBeVisible();
+});

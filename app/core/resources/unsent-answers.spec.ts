@@ -1,8 +1,9 @@
 import { HttpErrorResponse } from '@angular/common/http';
 import { TestBed } from '@angular/core/testing';
-import { of, throwError } from 'rxjs';
+import { Subject, of, throwError } from 'rxjs';
 import { FakeOAuthService } from '../../testing/fake-oauth-service';
 import { CoreHttpService } from '../platform/http/core-http.service';
+import { LearningProgressService } from './learning-paths/learning-progress.service';
 import { UnsentAnswers } from './unsent-answers';
 
 const post = vi.fn();
@@ -69,5 +70,14 @@ it('keeps answers whose login has run out during a long failure, and sends them 
   const error = vi.fn();
   answers.post('ticks', 1, 'all').pipe(answers.untilSent()).subscribe({ error });
   expect(error).toHaveBeenCalledOnce();
+  expect(sessionStorage.getItem('unsentAnswers')).toBeNull();
+
+  // Nor does anybody wait until a page is counted that nobody reports any more.
+  identity.expiration = Date.now() - 1;
+  TestBed.inject(LearningProgressService).sessionKey = 'key';
+  const reporting = new Subject();
+  answers.outlast('page/2', reporting).subscribe({ error });
+  expect(sessionStorage.getItem('unsentAnswers')).toContain('key');
+  reporting.error(new HttpErrorResponse({ status: 401 }));
   expect(sessionStorage.getItem('unsentAnswers')).toBeNull();
 });

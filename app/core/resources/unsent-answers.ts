@@ -1,12 +1,13 @@
 import { HttpErrorResponse } from '@angular/common/http';
 import { Injectable, Injector, inject } from '@angular/core';
 import { OAuthService } from 'angular-oauth2-oidc';
-import { type MonoTypeOperatorFunction, type Observable, defer, finalize, tap } from 'rxjs';
+import { type MonoTypeOperatorFunction, type Observable, defer, finalize, lastValueFrom, tap } from 'rxjs';
 import { UnsavedChanges } from '../dialogs/unsaved-changes';
 import { ReloadMemory } from '../platform/browser/reload-memory';
 import { CoreHttpService } from '../platform/http/core-http.service';
 import { isUnreachable, untilConnected } from '../platform/http/until-connected';
 import { hasValidAccessToken } from '../session/identity/access-token';
+import { LearningProgressService } from './learning-paths/learning-progress.service';
 
 /** As it was sent, and can be sent again. */
 interface SentAnswers {
@@ -15,13 +16,17 @@ interface SentAnswers {
   path: string;
   /** The visit in which they were given. */
   panelLogId: number;
-  data: unknown;
+  /** The learning session for which they count. */
+  sessionKey?: string;
+  /** Absent: the request says it all. */
+  data?: unknown;
 }
 
 /** What participants have answered and no service has taken yet. Nobody logs out or closes the page without knowing of it. */
 @Injectable({ providedIn: 'root' })
 export class UnsentAnswers {
   private readonly coreHttpService = inject(CoreHttpService);
+  private readonly progressService = inject(LearningProgressService);
   private readonly injector = inject(Injector);
   private readonly memory = new ReloadMemory<readonly SentAnswers[]>('unsentAnswers', true);
   private onTheirWay: readonly SentAnswers[] = [];
@@ -30,9 +35,14 @@ export class UnsentAnswers {
   constructor() {
     inject(UnsavedChanges).watch(() => this.count > 0, { outlivesScreen: true });
     // Somebody has reloaded the application before they had arrived.
-    for (const { method, path, panelLogId, data } of this.memory.take() ?? []) {
-      const error = (reason: unknown) => console.error('Answers from before the reload were refused', reason);
-      this[method ?? 'post'](path, panelLogId, data).pipe(this.untilSent()).subscribe({ error });
+    for (const answers of this.memory.take() ?? []) {
+      const sending$ = this.outlasting(answers).pipe(this.progressService.countFor(answers.sessionKey), this.untilSent());
+      const sending = lastValueFrom(sending$, { defaultValue: undefined }).then(
+        () => undefined,
+        (error: unknown) => console.error('Answers from before the reload were refused', error),
+      );
+      // Somebody may stand before his learning path by now.
+      void this.progressService.keepOpenFor(sending).then(() => this.progressService.sessionEnded$.next());
     }
   }
 
@@ -50,12 +60,17 @@ export class UnsentAnswers {
 
   /** For what is sent until it gets through: a copy outlasts a reload until the service has answered. The next try replaces it. */
   post<T>(path: string, panelLogId: number, data: unknown): Observable<T> {
-    return this.outlasting({ path, panelLogId, data }, () => this.coreHttpService.postData<T>(path, data));
+    return this.outlasting({ path, panelLogId, data });
   }
 
   /** The same for what the service has already, and is to change. */
   put<T>(path: string, panelLogId: number, data: unknown): Observable<T> {
-    return this.outlasting({ method: 'put', path, panelLogId, data }, () => this.coreHttpService.putData<T>(path, data));
+    return this.outlasting({ method: 'put', path, panelLogId, data });
+  }
+
+  /** The same for a request without data that is tried again by itself: where it fails, nobody waits for it any more. */
+  outlast<T>(path: string, request$: Observable<T>): Observable<T> {
+    return this.outlasting({ path, panelLogId: -1 }, request$, () => true);
   }
 
   /** The pages of this visit keep their answers themselves, and send them once people have gone on. */
@@ -63,14 +78,27 @@ export class UnsentAnswers {
     this.forget((sent) => sent.panelLogId === panelLogId);
   }
 
-  private outlasting<T>(answers: SentAnswers, send: () => Observable<T>): Observable<T> {
+  private outlasting<T>(
+    answers: SentAnswers,
+    request$ = defer(() => this.send<T>(answers)),
+    isLost = (reason: unknown) => reason instanceof HttpErrorResponse && !this.isTemporary(reason),
+  ): Observable<T> {
     return defer(() => {
-      const forget = () => this.forget(({ path, panelLogId }) => path === answers.path && panelLogId === answers.panelLogId);
+      const { sessionKey } = this.progressService;
+      const forget = () => this.forget((sent) => isSame(sent, { ...answers, sessionKey }));
       forget();
-      this.keep([...this.onTheirWay, answers]);
-      const error = (reason: unknown) => reason instanceof HttpErrorResponse && !this.isTemporary(reason) && forget();
-      return send().pipe(tap({ next: forget, error }));
+      // Without a protocol or a learning session they count nowhere.
+      if (answers.panelLogId >= 0 || sessionKey) this.keep([...this.onTheirWay, { ...answers, sessionKey }]);
+      const error = (reason: unknown) => isLost(reason) && forget();
+      return request$.pipe(tap({ next: forget, error }));
     });
+  }
+
+  private send<T>({ method, path, data }: SentAnswers): Observable<T> {
+    if (method === 'put') return this.coreHttpService.putData(path, data);
+    return data === undefined
+      ? (this.coreHttpService.postWithBasicResponse(path) as Observable<T>)
+      : this.coreHttpService.postData(path, data);
   }
 
   private isTemporary(error: unknown): boolean {
@@ -87,4 +115,10 @@ export class UnsentAnswers {
     this.onTheirWay = answers;
     this.memory.keep(answers.length > 0 ? answers : undefined);
   }
+}
+
+/** A newer word of the same visit. */
+function isSame(first: SentAnswers, second: SentAnswers): boolean {
+  const isSameVisit = first.panelLogId === second.panelLogId && (first.panelLogId >= 0 || first.sessionKey === second.sessionKey);
+  return isSameVisit && first.path === second.path;
 }

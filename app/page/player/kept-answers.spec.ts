@@ -66,16 +66,17 @@ it('has found errors judged again where results come at the end, and asks anew w
   expect(atOnce).toMatchObject({ guessedPositions: [], finished: false });
 });
 
-it('begins a new protocol where staff have changed the pages: both answers would count', () => {
+it('begins a new protocol and learning session where staff have changed the pages: both answers would count', () => {
   const kept = open();
   kept.follow(7, records());
   kept.describeLog = () => ({ id: 5, totalPoints: 2, hasEnded: false });
+  kept.sessionKey = 'key';
   const reloaded = reload();
   reloaded.follow(7, [{ multipleChoiceData: { contentId: 8, selectedAnswers: [] } }]);
-  expect(reloaded.log).toBeUndefined();
+  expect([reloaded.log, reloaded.sessionKey]).toEqual([undefined, undefined]);
 });
 
-it('goes on with the protocol of the visit, and with touches that were judged at once', () => {
+it('goes on with the protocol and the learning session of the visit, and with touches that were judged at once', () => {
   const judged = () => ({
     contentId: 3,
     finished: false,
@@ -88,12 +89,13 @@ it('goes on with the protocol of the visit, and with touches that were judged at
   const kept = open();
   kept.follow(7, [{ spotTheErrorsTaskData: record }]);
   kept.describeLog = () => ({ id: 5, totalPoints: 2, hasEnded: false });
+  kept.sessionKey = 'key';
   record.guessedPositions.push({ x: 1, y: 0 }, { x: 2, y: 0 });
   record.guessedPositions.forEach((point) => record.isCorrectGuessMap!.set(point, point.x === 1));
   record.guessedPositions.unshift({ x: 3, y: 0 }); // still on its way
   const again: SpotTheErrorsGuessData = judged();
   const reloaded = reload();
   reloaded.follow(7, [{ spotTheErrorsTaskData: again }]);
-  expect(reloaded.log).toEqual({ id: 5, totalPoints: 2, hasEnded: false });
+  expect([reloaded.log, reloaded.sessionKey]).toEqual([{ id: 5, totalPoints: 2, hasEnded: false }, 'key']);
   expect(again.guessedPositions.map((point) => again.isCorrectGuessMap!.get(point))).toEqual([true, false]);
 });

@@ -17,6 +17,7 @@ export interface VisitLog {
 interface Visit {
   panelId: number;
   log?: VisitLog;
+  sessionKey?: string;
   /** By the record's name and its content, since pages may come in another order. */
   answers: Record<string, Partial<AnyRecord>>;
 }
@@ -48,6 +49,8 @@ export class KeptAnswers {
   log?: VisitLog;
   /** What there is to keep of the present one. */
   describeLog?: () => VisitLog;
+  /** Of the visit's learning session, as long as that is open. */
+  sessionKey?: string;
 
   constructor() {
     const document = inject(DOCUMENT);
@@ -63,12 +66,14 @@ export class KeptAnswers {
     const visit = (this.current = { panelId, records });
     const entries = entriesOf(records);
     // Staff may have changed the pages, or chance shows another one: what is answered there would count beside the former answers.
-    this.log = entries.every(([key]) => known?.answers[key]) ? known?.log : undefined;
+    const goesOn = entries.every(([key]) => known?.answers[key]);
+    this.log = goesOn ? known?.log : undefined;
+    this.sessionKey = goesOn ? known?.sessionKey : undefined;
     this.describeLog = undefined;
     for (const [key, record] of entries) restore(record, known?.answers[key]);
     return () => {
       if (this.current !== visit) return;
-      this.current = this.describeLog = undefined;
+      this.current = this.describeLog = this.sessionKey = undefined;
       this.memory.keep(undefined);
     };
   }
@@ -82,6 +87,7 @@ export class KeptAnswers {
     this.memory.keep({
       panelId,
       log,
+      sessionKey: this.sessionKey,
       answers: Object.fromEntries(entriesOf(records).map(([key, record]) => [key, answersOf(record)])),
     });
   }

@@ -1,7 +1,9 @@
 import { DestroyRef, Injectable, effect, inject, signal, untracked } from '@angular/core';
-import { type Observable, Subject, firstValueFrom, map, merge, retry, switchMap, throwError, timer } from 'rxjs';
+import { type Observable, Subject, catchError, defer, firstValueFrom, map, merge, retry, switchMap, throwError, timer } from 'rxjs';
 import { isUnreachable } from '../../core/platform/http/until-connected';
 import { LearningProgressService } from '../../core/resources/learning-paths/learning-progress.service';
+import { UnsentAnswers } from '../../core/resources/unsent-answers';
+import { KeptAnswers } from './kept-answers';
 import { PageState } from './page-state';
 
 /** Nobody waits longer (milliseconds) for what only counts their progress. */
@@ -13,12 +15,15 @@ const PAUSE = 5000;
 @Injectable()
 export class LearningSession {
   private readonly state = inject(PageState);
+  private readonly keptAnswers = inject(KeptAnswers);
   private readonly progressService = inject(LearningProgressService);
+  private readonly unsentAnswers = inject(UnsentAnswers);
 
   private readonly isOpen = signal(false);
   private readonly viewsUnderWay = signal(0);
-  /** Gives the session's key; without one, nothing here counts. */
-  private opening: Promise<string | undefined> = Promise.resolve(undefined);
+  /** Without it, nothing here counts. */
+  private key?: string;
+  private opening: Promise<unknown> = Promise.resolve();
   private readonly left$ = new Subject<void>();
   /** Ends when the pages seen so far have been counted, as far as they can be. */
   private reports: Promise<unknown> = Promise.resolve();
@@ -40,23 +45,37 @@ export class LearningSession {
 
   /** @param progressPanelId the panel from which the participant came to the unit */
   open(panelId: number, progressPanelId: number | undefined): void {
-    const opening$ = this.progressService.createSession(panelId, progressPanelId).pipe(
-      map(() => this.progressService.sessionKey),
-      retry({ delay: (error) => this.mayTryAgain(error) }),
+    const new$ = this.progressService.createSession(panelId, progressPanelId).pipe(retry({ delay: (error) => this.mayTryAgain(error) }));
+    const known = this.keptAnswers.sessionKey;
+    const opening$ = (known ? this.goOn(known).pipe(catchError(() => new$)) : new$).pipe(
+      map(() => {
+        this.key = this.progressService.sessionKey;
+        if (!this.state.isClosed) this.keptAnswers.sessionKey = this.key;
+      }),
     );
-    this.opening = firstValueFrom(opening$).catch(
-      (error: unknown) => void console.error('The pages will not count for learning units', error),
-    );
-    this.isOpen.set(!this.completion);
+    this.opening = firstValueFrom(opening$).catch((error: unknown) => console.error('The pages will not count for learning units', error));
+    this.key = this.completion = undefined;
+    this.isOpen.set(true);
   }
+
+  /** Pages that were loaded anew go on with the same session, unless the service has ended it. */
+  private goOn(key: string): Observable<void> {
+    this.progressService.enterSession(key);
+    return this.progressService.viewPage(this.state.currentIndex() + 1);
+  }
+
+  /** What is sent from these pages counts for them, also when it gets through only after somebody has opened others. */
+  readonly count = <T>(requests$: Observable<T>): Observable<T> => defer(() => requests$.pipe(this.progressService.countFor(this.key)));
 
   /** Ends the session, once. Who leaves doesn't wait until a slow service has counted the last page. */
   completeSession(): Promise<void> {
     this.isOpen.set(false);
     this.left$.next();
-    this.completion ??= Promise.all([this.opening, this.reports]).then(([key]) =>
-      this.isPresent(key) ? firstValueFrom(this.progressService.completeSession()) : undefined,
-    );
+    this.completion ??= Promise.all([this.opening, this.reports]).then(async () => {
+      // Whoever has opened the next unit by now has ended it.
+      if (this.key && this.key === this.progressService.sessionKey) await firstValueFrom(this.progressService.completeSession());
+      if (this.key === this.keptAnswers.sessionKey) this.keptAnswers.sessionKey = undefined;
+    });
     return Promise.race([this.completion, patience()]);
   }
 
@@ -66,15 +85,16 @@ export class LearningSession {
     return isUnreachable(error) && this.isOpen() ? merge(timer(PAUSE), this.left$.pipe(switchMap(() => failure$))) : failure$;
   }
 
-  /** By now somebody may have opened the next unit, for which nothing counts that was seen here. */
-  private isPresent(key: string | undefined): boolean {
-    return !!key && key === this.progressService.sessionKey;
-  }
-
   private async viewPage(pageNumber: number): Promise<void> {
     this.viewsUnderWay.update((count) => count + 1);
     const view = this.opening
-      .then((key) => (this.isPresent(key) ? firstValueFrom(this.progressService.viewPage(pageNumber)) : undefined))
+      .then(() =>
+        firstValueFrom(
+          this.unsentAnswers
+            .outlast(`learningpath/progress/page/${pageNumber}`, this.progressService.viewPage(pageNumber))
+            .pipe(this.count),
+        ),
+      )
       .catch((error: unknown) => console.error(error));
     this.reports = Promise.all([this.reports, view]);
     await Promise.race([view, patience()]);

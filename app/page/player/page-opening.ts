@@ -54,6 +54,8 @@ export class PageOpening {
 
   /** In the order in which they are stored. */
   private today: readonly PanelContentDescriptor[] = [];
+  /** From which the participant came to a learning unit. */
+  private progressPanelId?: number;
 
   constructor() {
     const staysOpen = computed(() => !!this.state.panel()?.settings.disableRootGridRedirectTimeOut && !this.state.hasTasks());
@@ -103,7 +105,7 @@ export class PageOpening {
     this.progressService.reset();
     this.rememberOrigin(history);
     this.visit.open();
-    this.learningSession.open(panelId, history.progressPanelId);
+    this.progressPanelId = history.progressPanelId;
     this.load(panelId)
       .pipe(takeUntilDestroyed(this.destroyRef))
       .subscribe({
@@ -150,6 +152,7 @@ export class PageOpening {
     const { pageContentDescriptors: stored, settings } = panel;
     const shown = (this.today = stored.filter((page) => this.isShownToday(page)));
     if (shown.length === 0) {
+      this.learningSession.open(panel.id, this.progressPanelId);
       this.toastService.info(
         'Keine Inhalte vorhanden',
         'Zum aktuellen Datum können keine Inhalte angezeigt werden. Sie wurden weitergeleitet',
@@ -175,6 +178,7 @@ export class PageOpening {
       .pipe(takeUntilDestroyed(this.destroyRef))
       .subscribe({ error: (error: unknown) => console.error('The pages are shown without their progress', error) });
     void this.playbackControl.startBackgroundAudio();
+    this.learningSession.open(panel.id, this.progressPanelId);
     if (settings.logActivity) this.participantLog.open(panel.id);
   }
 

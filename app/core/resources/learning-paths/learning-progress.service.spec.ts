@@ -74,16 +74,35 @@ describe('a learning session', () => {
     expect(next().sent).toEqual(['DELETE', '/session', 'key']);
   });
 
-  it('survives the late end of the one before', () => {
-    const { service, requests, open } = setup();
+  it('is closed once, though the screen that closes and the one that opens both wait for it', () => {
+    const { service, next, open } = setup();
     open('old');
-    service.completeSession().subscribe(); // the screen that closes
-    service.createSession(2).subscribe(); // the screen that opens
-    const [first, second] = requests.match(() => true);
-    second?.flush(null);
-    requests.expectOne(`${base}/session/2`).flush('new');
-    first?.flush(null);
+    service.completeSession().subscribe();
+    service.createSession(2).subscribe();
+    next().request.flush(null);
+    next().request.flush('new');
     expect(service.sessionKey).toBe('new');
+  });
+
+  it('takes answers and pages that get through only after the next one has been opened, and closes then', async () => {
+    vi.useFakeTimers();
+    const { service, next, open } = setup();
+    open('old');
+    service.viewPage(4).subscribe();
+    next().request.error(new ProgressEvent('error'));
+    service.createSession(2).subscribe();
+    await vi.advanceTimersByTimeAsync(2000);
+    next().request.error(new ProgressEvent('error'));
+    await vi.advanceTimersByTimeAsync(3000);
+    next().request.flush('new');
+
+    await vi.advanceTimersByTimeAsync(2000);
+    const view = next();
+    expect(view.sent).toEqual(['POST', '/page/4', 'old']);
+    view.request.flush('');
+    expect(next().sent).toEqual(['DELETE', '/session', 'old']);
+    expect(service.sessionKey).toBe('new');
+    vi.useRealTimers();
   });
 });
 

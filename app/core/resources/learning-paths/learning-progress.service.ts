@@ -3,11 +3,10 @@ import { Injectable, inject } from '@angular/core';
 import {
   BehaviorSubject,
   type MonoTypeOperatorFunction,
-  type Observable,
+  Observable,
   Subject,
   catchError,
   defer,
-  filter,
   finalize,
   first,
   firstValueFrom,
@@ -15,8 +14,8 @@ import {
   map,
   merge,
   of,
+  shareReplay,
   switchMap,
-  takeUntil,
   timer,
 } from 'rxjs';
 import type { PathParticipantProgress } from '../../../model/learning-paths/path-participant-progress';
@@ -27,10 +26,8 @@ import { untilConnected } from '../../platform/http/until-connected';
 
 const baseUrl = 'learningpath/progress';
 
-/** Milliseconds for which a session stays open to have its last pages and answers counted. */
-const PATIENCE = 600_000;
-/** The same while the next unit waits for its own. */
-const PATIENCE_OF_NEXT = 20_000;
+/** Milliseconds for which the next unit waits until the last pages and answers of the one before have been counted. */
+const PATIENCE = 5000;
 
 /**
  * Records how a participant works through learning units. While pages are open there is a session; requests that count
@@ -40,12 +37,14 @@ const PATIENCE_OF_NEXT = 20_000;
 export class LearningProgressService {
   private readonly coreHttpService = inject(CoreHttpService);
 
-  /** Key of the open learning session; absent while none is open. Others only read it. */
+  /** Key of the learning session for which requests count that go out now; absent while none is open. Others only read it. */
   sessionKey?: string;
+  /** Once the open session is to end. */
+  private end$?: Observable<void>;
 
   /** What was seen and answered in a session has been counted. */
   readonly sessionEnded$ = new Subject<void>();
-  /** How many pages and answers are on their way: they count for the session that is open when they arrive. */
+  /** How many pages and answers are on their way. */
   private readonly underWay$ = new BehaviorSubject(0);
 
   /**
@@ -54,44 +53,63 @@ export class LearningProgressService {
    */
   createSession(panelId: number, sourcePanelId?: number): Observable<void> {
     const query = sourcePanelId === undefined ? '' : `?sourcePanelId=${sourcePanelId}`;
-    return this.completeSession(PATIENCE_OF_NEXT).pipe(
-      switchMap(() => this.coreHttpService.postWithBasicResponse(`${baseUrl}/session/${panelId}${query}`)),
-      map((key) => {
-        this.sessionKey = key || undefined;
+    return merge(this.completeSession(), timer(PATIENCE)).pipe(
+      first(),
+      switchMap(() => {
+        this.enterSession(undefined);
+        return this.coreHttpService.postWithBasicResponse(`${baseUrl}/session/${panelId}${query}`);
       }),
+      map((key) => this.enterSession(key || undefined)),
     );
   }
 
+  /** Goes on with a session that is open already. */
+  enterSession(key: string | undefined): void {
+    this.sessionKey = key;
+    this.end$ = undefined;
+  }
+
   /** What is still on its way is counted first. Never fails: a session that can't be closed counts as closed. */
-  completeSession(patience = PATIENCE): Observable<void> {
+  completeSession(): Observable<void> {
     return defer(() => {
       const key = this.sessionKey;
       if (!key) return of(undefined);
-      const arrived$ = this.underWay$.pipe(filter((count) => count === 0));
-      return merge(arrived$, timer(patience)).pipe(
-        first(),
-        // Somebody else may have waited for the same.
-        switchMap(() => (this.sessionKey === key ? this.coreHttpService.delete(`${baseUrl}/session`) : of(undefined))),
+      // Several may wait for it.
+      return (this.end$ ??= this.underWay$.pipe(
+        first((count) => count === 0),
+        switchMap(() => this.coreHttpService.delete(`${baseUrl}/session`).pipe(this.countFor(key))),
         catchError(() => of(undefined)),
         map(() => {
           // Meanwhile another session may have been opened.
           if (this.sessionKey === key) this.sessionKey = undefined;
           this.sessionEnded$.next();
         }),
-      );
+        shareReplay(1),
+      ));
     });
+  }
+
+  /** Requests count for this session, whichever is open when they go out at last. */
+  countFor<T>(key: string | undefined): MonoTypeOperatorFunction<T> {
+    return (requests$) =>
+      new Observable((subscriber) => {
+        const { sessionKey } = this;
+        this.sessionKey = key; // requests take it along as they are made
+        try {
+          return requests$.subscribe(subscriber);
+        } finally {
+          this.sessionKey = sessionKey;
+        }
+      });
   }
 
   /** @param pageNumber counted from 1 */
   viewPage(pageNumber: number): Observable<void> {
     return defer(() => {
-      if (!this.sessionKey) return of(undefined);
-      return this.coreHttpService.postWithBasicResponse(`${baseUrl}/page/${pageNumber}`).pipe(
-        untilConnected(),
-        takeUntil(this.sessionEnded$), // else it would count for the next one
-        mapToVoid(),
-        this.keepOpen(),
-      );
+      const key = this.sessionKey;
+      if (!key) return of(undefined);
+      const view$ = this.coreHttpService.postWithBasicResponse(`${baseUrl}/page/${pageNumber}`);
+      return view$.pipe(this.countFor(key), untilConnected(), mapToVoid(), this.keepOpen());
     });
   }
 

@@ -1,5 +1,5 @@
 import { Injectable, inject } from '@angular/core';
-import { type Observable, map, of, switchMap, tap } from 'rxjs';
+import { type Observable, defer, map, of, switchMap, tap } from 'rxjs';
 import type { AudioContent } from '../../../model/contents/audio-content';
 import type { BoxLocation } from '../../../model/contents/box-location';
 import type { BoxedAudioContent } from '../../../model/contents/boxed-audio-content';
@@ -82,9 +82,12 @@ export class SpotTheErrorsTaskGuessService {
 
   /** Learning units hear of whole answers only, not of single touches. The protocol has them already. */
   private countForUnit({ contentId, guessedPositions }: SpotTheErrorsGuessData): Observable<unknown> {
-    if (!this.progressService.sessionKey) return of(undefined);
     const guess = { contentId, panelLogId: -1, errorPositions: guessedPositions.map(toPosition) };
-    return this.coreHttpService.postData('spot-the-errors-task/guesses/multiple', { guesses: [guess] });
+    return defer(() =>
+      this.progressService.sessionKey
+        ? this.coreHttpService.postData('spot-the-errors-task/guesses/multiple', { guesses: [guess] })
+        : of(undefined),
+    );
   }
 }
 

@@ -10,6 +10,7 @@ import { H5pTaskGuessService } from '../../../core/resources/tasks/h5p-task-gues
 import { TaskRecordChanges } from '../../../core/resources/tasks/task-record-changes';
 import { h5pButtons, markAnswerVideo, submitElement, withClass } from '../../../tasks/h5p/h5p-buttons';
 import type { XapiDetail } from '../../../tasks/h5p/h5p-runtime';
+import { LearningSession } from '../../player/learning-session';
 import { waitFor } from '../../player/patience';
 import { PageState } from '../../player/page-state';
 import { ParticipantLog } from '../../player/participant-log';
@@ -29,6 +30,7 @@ export class H5pExercises implements PageKind {
   private readonly state = inject(PageState);
   private readonly participantLog = inject(ParticipantLog);
   private readonly progressService = inject(LearningProgressService);
+  private readonly learningSession = inject(LearningSession);
   private readonly h5pContentService = inject(H5pTaskGuessService);
   private readonly changes = inject(TaskRecordChanges);
   private readonly toastService = inject(ToastService);
@@ -106,7 +108,8 @@ export class H5pExercises implements PageKind {
       const judging = Promise.resolve(this.judging?.catch(() => undefined));
       await firstValueFrom(from(judging).pipe(this.unsentAnswers.untilSent()));
       if (!this.hasResults()) return;
-      await firstValueFrom(this.h5pContentService.postGuesses(panelLogId, this.runs()).pipe(this.unsentAnswers.untilSent()));
+      const trying$ = this.h5pContentService.postGuesses(panelLogId, this.runs()).pipe(this.learningSession.count);
+      await firstValueFrom(trying$.pipe(this.unsentAnswers.untilSent()));
     } catch (error) {
       showFailure(this.toastService, 'Das Ergebnis der Übungen konnte nicht gespeichert werden.', error);
     }
@@ -151,7 +154,9 @@ export class H5pExercises implements PageKind {
     if (run.maxScore < 0) return false;
     try {
       const panelLogId = await this.participantLog.panelLogId();
-      this.judging = firstValueFrom(this.h5pContentService.postGuess(panelLogId, run).pipe(timeout(PATIENCE))).then(() => {
+      this.judging = firstValueFrom(
+        this.h5pContentService.postGuess(panelLogId, run).pipe(this.learningSession.count, timeout(PATIENCE)),
+      ).then(() => {
         run.answered = true;
         this.changes.report();
       });

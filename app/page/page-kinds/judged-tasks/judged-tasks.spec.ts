@@ -10,6 +10,7 @@ import { OrderingEntry, OrderingTaskContent } from '../../../model/tasks/orderin
 import { SpotTheErrorsTaskContent } from '../../../model/tasks/spot-the-errors-task-content';
 import { aPage, aPanel } from '../../../testing/pages';
 import { InactivityAdvance } from '../../player/inactivity-advance';
+import { LearningSession } from '../../player/learning-session';
 import { PageNews } from '../../player/page-news';
 import { createPageRecords } from '../../player/page-records';
 import { PageState } from '../../player/page-state';
@@ -59,6 +60,7 @@ describe('tasks that are judged', () => {
           canEdit: () => canEdit,
           spotTheErrorsTaskGuess: tap$,
         }),
+        useValue(LearningSession, { count: (answers$: unknown) => answers$ }),
         useValue(ParticipantLog, { panelLogId: async () => 5 }),
         useValue(PageNews, { tellResult, askForAnswer }),
         useValue(InactivityAdvance, { arm: () => undefined }),

@@ -11,6 +11,7 @@ import type { Point } from '../../../core/resources/tasks/guess-data';
 import { SpotTheErrorsTaskGuessService, type SpottedErrors } from '../../../core/resources/tasks/spot-the-errors-task-guess.service';
 import { TaskRecordChanges } from '../../../core/resources/tasks/task-record-changes';
 import { InactivityAdvance } from '../../player/inactivity-advance';
+import { LearningSession } from '../../player/learning-session';
 import { PageNews } from '../../player/page-news';
 import { PageState } from '../../player/page-state';
 import { ParticipantLog } from '../../player/participant-log';
@@ -35,6 +36,7 @@ export class JudgedTasks implements PageKind {
   private readonly judges = inject(TaskJudges).all;
   private readonly participantLog = inject(ParticipantLog);
   private readonly progressService = inject(LearningProgressService);
+  private readonly learningSession = inject(LearningSession);
   private readonly inactivityAdvance = inject(InactivityAdvance);
   private readonly audioService = inject(AudioService);
   private readonly toastService = inject(ToastService);
@@ -111,10 +113,9 @@ export class JudgedTasks implements PageKind {
     const known = this.onTheirWay.get(record);
     if (known) return known;
     const sending = this.participantLog.panelLogId().then((id) =>
-      firstValueFrom(
-        this.changes.send([record], () => judge.send(record, id)),
-        { defaultValue: undefined },
-      ),
+      firstValueFrom(this.changes.send([record], () => judge.send(record, id)).pipe(this.learningSession.count), {
+        defaultValue: undefined,
+      }),
     );
     this.onTheirWay.set(record, sending);
     return sending.finally(() => this.onTheirWay.delete(record));
@@ -149,7 +150,8 @@ export class JudgedTasks implements PageKind {
       if (records.every((record) => !record || judge.isSolved(record))) continue;
       const open = records.filter((record) => !!record);
       // Each try sends what people have answered by then.
-      const sending$ = this.changes.send(open, () => judge.sendAll(records, panelLogId)).pipe(this.unsentAnswers.untilSent());
+      const trying$ = this.changes.send(open, () => judge.sendAll(records, panelLogId)).pipe(this.learningSession.count);
+      const sending$ = trying$.pipe(this.unsentAnswers.untilSent());
       const sending = firstValueFrom(sending$, { defaultValue: undefined }).catch((error: unknown) => {
         failures.push(error);
         this.changes.noteRefusal(open);
@@ -188,8 +190,9 @@ export class JudgedTasks implements PageKind {
     });
     if (record.finished) return; // the whole task has been judged meanwhile
     if (record.errorBoxes.length === errorCount) {
-      firstValueFrom(this.spotTheErrorsTaskGuessService.finishGuess(panelLogId, record), { defaultValue: undefined }).catch(
-        (error: unknown) => console.error('The task ends with the next page', error),
+      const finishing$ = this.spotTheErrorsTaskGuessService.finishGuess(panelLogId, record).pipe(this.learningSession.count);
+      firstValueFrom(finishing$, { defaultValue: undefined }).catch((error: unknown) =>
+        console.error('The task ends with the next page', error),
       );
     }
     if (!this.isShown(page)) return;
