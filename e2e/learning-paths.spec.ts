@@ -362,3 +362,47 @@ test('a teacher looks into a path within the path', async ({ page, logIn, backen
   await page.getByRole('menuitem', { name: 'Pfad öffnen' }).click();
   await expect(box('Abwaschen')).toBeVisible();
 });
+
+test('pages come before the board behind them, and count: a later board leaves nobody stuck', async ({ page, logIn, backend }) => {
+  const { store } = backend;
+  const soups = { tiles: [{ name: 'Linsensuppe', pages: [{ text: 'Linsen kochen lange.' }] }] };
+  const cooking: Tile = { name: 'Kochen', place: [5, 0], pages: [{ text: 'Erst die Hände waschen.' }], board: soups };
+  const kitchen: Tile = { name: 'Küche', place: [5, 1], board: { tiles: [{ ...cooking, name: 'Suppen', place: undefined }] } };
+  const [cookingId, kitchenId] = new BoardFiller(store).fill(knownGrids.learning, [cooking, kitchen]);
+  const learningPaths = new LearningPaths(store);
+  const aUnit = (id: number, name: string, referenceId: number | undefined, targetId?: number): UnitRequest => ({
+    ...{ id, name, referenceId: String(referenceId), referenceType: 'panel', displayMeta: { x: 0, y: 0 } },
+    events: targetId ? [{ eventType: 'unit-unlock', targetId, conditions: [{ conditionType: 'view', comparator: 'gte', percentage: 100 }] }] : [], // prettier-ignore
+  });
+  const units: UnitRequest[] = [
+    aUnit(-1, 'Kochen', cookingId, -2),
+    aUnit(-2, 'Küche', kitchenId),
+    { ...aUnit(-3, 'Alles', kitchenId), referenceType: 'subfolder', parent: -2 },
+  ];
+  const request = { name: 'Kochkurs', description: '', categories: [], completion: { x: 0, y: 0 }, actions: [], units };
+  learningPaths.paths.put({ ...learningPaths.paths.get(1)!, ...learningPaths.fromRequest(request) });
+
+  await logIn('Tom Krause', '/learning-path/show/1');
+  await expect(locked(page)).toHaveCount(1);
+  const learn = async (name: string) => {
+    await unit(page, name).click();
+    await expect(page.getByText('Erst die Hände waschen.')).toBeVisible();
+    await turnPage(page);
+    await page.locator('frontend-panel', { hasText: 'Linsensuppe' }).click();
+    await expect(page.getByText('Linsen kochen lange.')).toBeVisible();
+    await leavePages(page);
+    await expect(page.locator('frontend-panel', { hasText: 'Linsensuppe' })).toBeVisible();
+    await look(page);
+    await page.getByRole('button', { name: 'Zurück navigieren' }).click();
+  };
+  await learn('Kochen');
+  await expect(locked(page)).toHaveCount(0);
+  for (const name of ['Küche', 'Alles']) {
+    await unit(page, name).click();
+    await look(page);
+  }
+  await learn('Suppen');
+  await expect(unit(page, 'Suppen')).toBeVisible();
+  await page.getByRole('button', { name: 'Zurück navigieren' }).click();
+  await expect(unit(page, 'Alles')).toHaveAccessibleDescription('Geschafft');
+});

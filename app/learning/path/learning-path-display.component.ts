@@ -17,7 +17,7 @@ import {
 } from 'rxjs';
 import { showFailure } from '../../core/dialogs/toast/request-failure';
 import { ToastService } from '../../core/dialogs/toast/toast.service';
-import { LearningPathBridge, type PageContentTarget } from '../../core/resources/learning-paths/learning-path-bridge';
+import { LearningPathBridge } from '../../core/resources/learning-paths/learning-path-bridge';
 import { LearningPathNavigationService } from '../../core/resources/learning-paths/learning-path-navigation.service';
 import { LearningProgressService } from '../../core/resources/learning-paths/learning-progress.service';
 import type { LearningPath } from '../../model/learning-paths/learning-path';
@@ -28,6 +28,7 @@ import { subUnitsByParent } from '../unlock-events';
 import { type BoardTile, nextTile } from './board-tile';
 import { LearningBoardComponent } from './learning-board.component';
 import { openConditions, shownProgresses } from './locked-units';
+import { openPanel } from './panel-opening';
 import { buildUnlockGraph, filterUnlockedUnits, sortTopologically, unitsOfLevel } from './unit-order';
 
 /** "dynamic": only what can be done now, and what that opens. */
@@ -141,21 +142,12 @@ export class LearningPathDisplayComponent {
   };
 
   private openPanel(panelId: number, progress: UnitProgress | undefined): Observable<unknown> {
-    const { navigateToNavigationGrid, navigateToPageContent } = this.learningpathBridge.navigation;
-    return this.learningpathBridge.panelNavigationInfo.request(panelId).pipe(
+    const { navigation, panelNavigationInfo } = this.learningpathBridge;
+    return panelNavigationInfo.request(panelId).pipe(
       // Whoever has gone back or home meanwhile isn't called back, and can open something else.
       takeUntil(this.learningPathNavigationService.childUnitsNavigation$.pipe(skip(1))),
       takeUntilDestroyed(this.destroyRef),
-      switchMap(({ navigationGridId, linkedPanelId, hasLinkedPanelPageContent, linkedPanelNavigationGridId }) => {
-        // From these boards, "back" leads to the path again.
-        if (navigationGridId) return navigateToNavigationGrid.request(panelId);
-        if (!linkedPanelId) return navigateToPageContent.request({ panelId, pageIndex: startPage(progress) });
-        if (hasLinkedPanelPageContent) {
-          const target: PageContentTarget = { panelId: linkedPanelId, pageIndex: 0, progressPanelId: panelId };
-          return navigateToPageContent.request(target);
-        }
-        return linkedPanelNavigationGridId ? navigateToNavigationGrid.request(linkedPanelId) : of(false);
-      }),
+      switchMap((info) => openPanel(navigation, panelId, info, startPage(progress))),
     );
   }
 }

@@ -9,6 +9,7 @@ import type { PanelColor } from '../../model/board/panel-color';
 import { LoadStateComponent } from '../../shell/loading/load-state.component';
 import type { BoardTile } from './board-tile';
 import { LearningBoardComponent } from './learning-board.component';
+import { openPanel } from './panel-opening';
 
 /** The panels of a folder in a learning path. They can be opened in any order. */
 @Component({
@@ -55,10 +56,11 @@ export class LearningUnitFolderDisplayComponent {
         .pipe(tap({ error: (error: unknown) => showFailure(this.toastService, 'Der Ordnerinhalt konnte nicht geladen werden.', error) })),
   });
   protected readonly tiles = computed(() =>
-    (this.panels.hasValue() ? this.panels.value() : []).map(({ id, navigationGrid }): BoardTile => ({
+    (this.panels.hasValue() ? this.panels.value() : []).map(({ id, navigationGrid, hasPageContent }): BoardTile => ({
       id,
       referenceId: id,
-      referenceType: navigationGrid ? 'subfolder' : 'panel',
+      // Pages come first, as on boards, and lead on to the folder behind them.
+      referenceType: navigationGrid && !hasPageContent ? 'subfolder' : 'panel',
     })),
   );
 
@@ -71,17 +73,12 @@ export class LearningUnitFolderDisplayComponent {
 
   /** As on the path's other levels, a link shows what it leads to. */
   private openPanel(panelId: number): Observable<unknown> {
-    const { navigateToNavigationGrid, navigateToPageContent } = this.learningpathBridge.navigation;
-    return this.learningpathBridge.panelNavigationInfo.request(panelId).pipe(
+    const { navigation, panelNavigationInfo } = this.learningpathBridge;
+    return panelNavigationInfo.request(panelId).pipe(
       // Whoever has gone back or home meanwhile isn't called back.
       takeUntil(this.learningPathNavigationService.folderNavigation$.pipe(skip(1))),
       takeUntilDestroyed(this.destroyRef),
-      switchMap(({ linkedPanelId, hasLinkedPanelPageContent }) => {
-        if (!linkedPanelId) return navigateToPageContent.request({ panelId, pageIndex: 0 });
-        return hasLinkedPanelPageContent
-          ? navigateToPageContent.request({ panelId: linkedPanelId, pageIndex: 0, progressPanelId: panelId })
-          : navigateToNavigationGrid.request(linkedPanelId);
-      }),
+      switchMap((info) => openPanel(navigation, panelId, info)),
     );
   }
 }

@@ -15,8 +15,15 @@ import { LibraryContextBridgesComponent } from './library-context-bridges.compon
 
 function setup() {
   const panels: Record<number, object> = {
-    5: { id: 5, navigationGridId: 50, hasLinkedPanelPageContent: false, panelContentDescriptors: ['face'] },
-    6: { id: 6, linkedPanelId: 5, linkedPanelNavigationGridId: 50, hasLinkedPanelPageContent: true, panelContentDescriptors: [] },
+    5: { id: 5, navigationGridId: 50, hasPageContent: true, hasLinkedPanelPageContent: false, panelContentDescriptors: ['face'] },
+    6: {
+      id: 6,
+      hasPageContent: false,
+      linkedPanelId: 5,
+      linkedPanelNavigationGridId: 50,
+      hasLinkedPanelPageContent: true,
+      panelContentDescriptors: [],
+    },
   };
   const visited: [string, HistoryState][] = [];
   const navigateWithState = async (url: string, state: HistoryState) => !!visited.push([url, state]);
@@ -56,12 +63,16 @@ describe('the application answers the learning-path screens', () => {
   it('with what a panel leads to, and with its face', async () => {
     const { bridge } = setup();
     expect(await firstValueFrom(bridge.panelNavigationInfo.request(6))).toEqual({
+      hasPageContent: false,
       navigationGridId: undefined,
       linkedPanelId: 5,
       linkedPanelNavigationGridId: 50,
       hasLinkedPanelPageContent: true,
     });
-    expect(await firstValueFrom(bridge.panelIdsInGrid.request(1))).toEqual([{ id: 5, navigationGrid: 50 }, { id: 6 }]);
+    expect(await firstValueFrom(bridge.panelIdsInGrid.request(1))).toEqual([
+      { id: 5, navigationGrid: 50, hasPageContent: true },
+      { id: 6, hasPageContent: false },
+    ]);
     const inputs: Record<string, unknown> = {};
     const componentRef = { setInput: (name: string, value: unknown) => (inputs[name] = value) } as unknown as ComponentRef<unknown>;
     await firstValueFrom(bridge.fillRequiredContentDisplayValues.request({ componentRef, panelId: 5 }));

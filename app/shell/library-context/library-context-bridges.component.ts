@@ -70,10 +70,12 @@ export class LibraryContextBridgesComponent {
     return this.panelService.pipe(switchMap((service) => service.getById(id)));
   }
 
-  private readPanelIds(gridId: number): Observable<{ id: number; navigationGrid?: number }[]> {
+  private readPanelIds(gridId: number): Observable<{ id: number; navigationGrid?: number; hasPageContent: boolean }[]> {
     return this.gridService.pipe(
       switchMap((service) => service.getById(gridId)),
-      map(({ panels }) => panels.map(({ id, navigationGridId }) => ({ id, navigationGrid: navigationGridId }))),
+      map(({ panels }) =>
+        panels.map(({ id, navigationGridId, hasPageContent }) => ({ id, navigationGrid: navigationGridId, hasPageContent })),
+      ),
     );
   }
 
@@ -132,6 +134,6 @@ export class LibraryContextBridgesComponent {
 }
 
 function toNavigationInfo(panel: Panel): PanelNavigationInfo {
-  const { navigationGridId, linkedPanelId, hasLinkedPanelPageContent, linkedPanelNavigationGridId } = panel;
-  return { navigationGridId, linkedPanelId, hasLinkedPanelPageContent, linkedPanelNavigationGridId };
+  const { hasPageContent, navigationGridId, linkedPanelId, hasLinkedPanelPageContent, linkedPanelNavigationGridId } = panel;
+  return { hasPageContent, navigationGridId, linkedPanelId, hasLinkedPanelPageContent, linkedPanelNavigationGridId };
 }

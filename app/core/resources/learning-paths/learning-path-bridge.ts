@@ -25,6 +25,7 @@ export interface AllocationPlace extends Omit<LearningPathAllocationCreateReques
 }
 
 export interface PanelNavigationInfo {
+  hasPageContent: boolean;
   navigationGridId?: number;
   linkedPanelId?: number;
   hasLinkedPanelPageContent: boolean;
@@ -60,7 +61,7 @@ export class LearningPathBridge {
   readonly panelSelection = new BridgeChannel<void, SelectedPanel>();
   /** Has participants chosen and for each a place for the path; never an empty list. */
   readonly learningPathAllocations = new BridgeChannel<LearningPath, AllocationPlace[]>();
-  readonly panelIdsInGrid = new BridgeChannel<number, { id: number; navigationGrid?: number }[]>();
+  readonly panelIdsInGrid = new BridgeChannel<number, { id: number; navigationGrid?: number; hasPageContent: boolean }[]>();
   readonly availableCertificationTemplates = new BridgeChannel<void, Named[]>();
   /** Has a content display show the face of a panel. */
   readonly fillRequiredContentDisplayValues = new BridgeChannel<{ componentRef: ComponentRef<unknown>; panelId: number }, void>();
