@@ -1,5 +1,6 @@
 import type { Page } from '@playwright/test';
 import { Boards, knownGrids } from '../backend/boards/boards';
+import { LearningPaths } from '../backend/learning/learning-paths';
 import type { Person } from '../backend/people/people';
 import { BoardFiller, speaks } from '../backend/world/tiles';
 import { makeBoard } from './support/boards';
@@ -310,6 +311,7 @@ test('staff choose tiles and delete them together, once they know what goes with
   const third = makeBoard(backend.store, { tiles: [['Apfel', 'Birne']] });
   const second = makeBoard(backend.store, { tiles: [['Obst']], leadsTo: { Obst: third } });
   makeBoard(backend.store, { id: knownGrids.home, tiles: [['A', 'B', 'C']], leadsTo: { B: second } });
+  new LearningPaths(backend.store).allocations.change(1, { gridId: third });
   await logIn('Bearbeiter');
   const selection = page.getByRole('button', { name: 'Mehrfachauswahl' });
   const choose = async (entry: string) => {
@@ -325,6 +327,7 @@ test('staff choose tiles and delete them together, once they know what goes with
   await choose('Untermenüs löschen');
   const boards = page.getByRole('dialog', { name: 'Untermenü löschen' });
   await expect(boards).toContainText('B (1 Taste)');
+  await expect(boards).toContainText(/finden dann diese Lernpfade nicht mehr:\s1. Frühstück machen/);
   await boards.getByRole('button', { name: 'Nein' }).click();
   await choose('Tasten löschen');
   const question = page.getByRole('dialog', { name: 'Tasten löschen' });

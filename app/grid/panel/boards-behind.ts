@@ -22,6 +22,13 @@ export function panelsBehind(panels: readonly Panel[], roots: readonly NameTreeN
   return panels.flatMap(({ id }) => roots.flatMap((root) => root.getBranch(id) ?? []).flatMap(idsFrom));
 }
 
+/** The ids of the boards behind the panels, and of all that lie behind those. */
+export function gridIdsBehind(panels: readonly Panel[], roots: readonly NameTreeNode[]): number[] {
+  const idsFrom = ({ navigationGridId, children }: NameTreeNode): number[] => [navigationGridId ?? 0, ...children.flatMap(idsFrom)];
+  const below = panels.flatMap(({ id }) => roots.flatMap((root) => root.getBranch(id) ?? []).flatMap(idsFrom));
+  return [...new Set([...panels.map(({ navigationGridId }) => navigationGridId ?? 0), ...below])].filter((id) => id > 0);
+}
+
 function boardsFrom({ name, children }: NameTreeNode, above = ''): string[] {
   if (!children.length) return [];
   const path = above + name;

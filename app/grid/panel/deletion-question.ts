@@ -1,16 +1,27 @@
 import { Injectable, inject } from '@angular/core';
-import { type Observable, catchError, forkJoin, map, of, switchMap, takeUntil } from 'rxjs';
+import { type Observable, catchError, forkJoin, from, map, mergeMap, of, reduce, switchMap, takeUntil } from 'rxjs';
+import { GridService } from '../../core/boards/grid.service';
 import { type AffectedUsers, PanelService } from '../../core/boards/panel.service';
 import { ConfirmDialogResult } from '../../core/dialogs/confirm-dialog-result';
 import { Dialogs } from '../../core/dialogs/dialogs';
 import { LearningPathService } from '../../core/resources/learning-paths/learning-path.service';
 import type { Panel } from '../../model/board/panel';
-import { boardsBehind, panelsBehind } from './boards-behind';
+import { boardsBehind, gridIdsBehind, panelsBehind } from './boards-behind';
+
+interface Losses {
+  /** Behind the panels. */
+  boards: string[];
+  /** Learning paths that lie on these boards. */
+  placed: string[];
+  /** Learning paths that need something of all this. */
+  paths: string[];
+}
 
 /** Asks before panels or the boards behind them go, and names what goes with them: nobody sees it from outside. */
 @Injectable({ providedIn: 'root' })
 export class DeletionQuestion {
   private readonly panelService = inject(PanelService);
+  private readonly gridService = inject(GridService);
   private readonly learningPathService = inject(LearningPathService);
   private readonly dialogs = inject(Dialogs);
 
@@ -41,7 +52,9 @@ export class DeletionQuestion {
       : 'Sollen diese Untermenüs wirklich gelöscht werden?';
     return this.findLosses(panels, false).pipe(
       takeUntil(this.dialogs.leavingScreen()),
-      switchMap(({ boards, paths }) => this.ask(caption, [question, ...numbered('Damit verschwindet:', boards), ...neededIn(paths)])),
+      switchMap(({ boards, placed, paths }) =>
+        this.ask(caption, [question, ...numbered('Damit verschwindet:', boards), ...placedThere(placed), ...neededIn(paths)]),
+      ),
     );
   }
 
@@ -55,11 +68,12 @@ export class DeletionQuestion {
     );
     return forkJoin([this.findLosses(panels, true), affected$, moved$]).pipe(
       takeUntil(this.dialogs.leavingScreen()),
-      switchMap(([{ boards, paths }, affected, moved]) =>
+      switchMap(([{ boards, placed, paths }, affected, moved]) =>
         this.ask(caption, [
           ...question,
           ...numbered('Jemand hat das inzwischen auf eine andere Ebene verschoben. Dort fehlt es dann:', moved),
           ...numbered('Auch die Ebenen dahinter verschwinden:', boards),
+          ...placedThere(placed),
           ...usersOf(affected),
           ...neededIn(paths),
         ]),
@@ -67,20 +81,33 @@ export class DeletionQuestion {
     );
   }
 
-  /** The boards behind the panels, and the learning paths that need something of all this. */
-  private findLosses(panels: readonly Panel[], doPanelsGo: boolean): Observable<{ boards: string[]; paths: string[] }> {
+  private findLosses(panels: readonly Panel[], doPanelsGo: boolean): Observable<Losses> {
     const hasBoards = panels.some(({ navigationGridId }) => navigationGridId);
     // Without an answer the question names the panels themselves.
     const roots$ = hasBoards ? this.panelService.getNameTree().pipe(catchError(() => of([]))) : of([]);
     const paths$ = this.learningPathService.getLearningPaths().pipe(catchError(() => of([])));
-    return forkJoin([roots$, paths$]).pipe(
-      map(([roots, paths]) => {
+    const behind$ = roots$.pipe(
+      switchMap((roots) => this.pathsOn(gridIdsBehind(panels, roots)).pipe(map((placed) => ({ roots, placed })))),
+    );
+    return forkJoin([behind$, paths$]).pipe(
+      map(([{ roots, placed }, paths]) => {
         const lost = new Set([...(doPanelsGo ? panels.map(({ id }) => id) : []), ...panelsBehind(panels, roots)]);
         const needing = paths.filter(({ units }) =>
           units.some(({ referenceType, referenceId }) => referenceType !== 'learningpath' && lost.has(Number(referenceId))),
         );
-        return { boards: hasBoards ? boardsBehind(panels, roots) : [], paths: needing.map(({ name }) => name) };
+        return { boards: hasBoards ? boardsBehind(panels, roots) : [], placed, paths: needing.map(({ name }) => name) };
       }),
+    );
+  }
+
+  private pathsOn(gridIds: readonly number[]): Observable<string[]> {
+    return from(gridIds).pipe(
+      mergeMap((id) => this.gridService.getById(id).pipe(catchError(() => of(undefined))), 6), // browsers ask no more at once
+      reduce(
+        (names, grid) => [...names, ...(grid?.learningPathAllocations ?? []).map(({ learningPath }) => learningPath.name)],
+        [] as string[],
+      ),
+      map((names) => [...new Set(names)]),
     );
   }
 
@@ -98,6 +125,10 @@ function usersOf(affected: readonly AffectedUsers[]): string[] {
     ...numbered(`${what} auf den Ebenen folgener Nutzer verlinkt:`, [...new Set(people)]),
     ...numbered(`${what} auf den Ebenen verlinkt:`, routes),
   ];
+}
+
+function placedThere(paths: readonly string[]): string[] {
+  return numbered('Teilnehmer finden dann diese Lernpfade nicht mehr:', paths);
 }
 
 function neededIn(paths: readonly string[]): string[] {
