@@ -2,6 +2,7 @@ import type { Page } from '@playwright/test';
 import { Boards, knownGrids } from '../backend/boards/boards';
 import { LearningPaths } from '../backend/learning/learning-paths';
 import type { Person } from '../backend/people/people';
+import { calendarViews } from '../backend/world/calendars';
 import { BoardFiller, speaks } from '../backend/world/tiles';
 import { makeBoard } from './support/boards';
 import { look } from './support/hands';
@@ -305,6 +306,17 @@ test('tiles keep their places beside free ones, and a participant finds his lear
 
   await tile('Frühstück machen').getByRole('button').click();
   await expect(page).toHaveURL(/\/learning-path\/show\/1$/);
+});
+
+test('a tile that links to one with a calendar opens it', async ({ page, logIn, backend }) => {
+  makeBoard(backend.store, { id: knownGrids.home, tiles: [['Heute', 'Diese Woche']] });
+  const { panels } = new Boards(backend.store);
+  const [today, week] = panels.where('parentGridId', knownGrids.home);
+  panels.change(week!.id, { calendarViewId: calendarViews.week });
+  panels.change(today!.id, { linkedPanelId: week!.id });
+  await logIn('Betrachter');
+  await tile(page, 'Heute').click();
+  await expect(page).toHaveURL(/\/calendar-view\/1/);
 });
 
 test('staff choose tiles and delete them together, once they know what goes with them', async ({ page, logIn, backend }) => {

@@ -3,6 +3,7 @@ import { TestBed } from '@angular/core/testing';
 import { NavigationService } from '../../core/navigation/navigation.service';
 import type { Panel } from '../../model/board/panel';
 import { InteractionService } from '../../interaction/interaction.service';
+import { PanelTouch } from '../panel/panel-touch';
 import { BoardLoader } from './board-loader';
 import { BoardNavigation } from './board-navigation';
 import { BoardState } from './board-state';
@@ -16,6 +17,7 @@ function setup(panels: Partial<Panel>[], scanned?: Partial<Panel>) {
       BoardNavigation,
       { provide: BoardState, useValue: { readablePanels: () => panels, isOpening: () => false, selectedPanel: signal(scanned) } },
       { provide: BoardLoader, useValue: {} },
+      { provide: PanelTouch, useValue: { followToCalendar: async ({ linkedPanelId }: Panel) => linkedPanelId === 8 } },
       { provide: DateSimulation, useValue: { reset: () => undefined } },
       { provide: InteractionService, useValue: { getIsScanning: () => !!scanned, playSound: async (text: string) => spoken.push(text) } },
       {
@@ -57,8 +59,10 @@ it.each<[string, Partial<Panel>]>([
   expect(opened).toEqual([target]);
 });
 
-it('says so when a tile leads nowhere', () => {
+it('says so when a tile leads nowhere', async () => {
   const { navigation, opened, spoken } = setup([]);
+  navigation.handleNavigationOpen({ name: 'Wie „Diese Woche“', linkedPanelId: 8 } as Panel);
   navigation.handleNavigationOpen({ name: 'Leer' } as Panel);
+  await Promise.resolve();
   expect([opened, spoken]).toEqual([[], ['Die Taste hat keinen Inhalt. Sie bleiben in der aktuellen Ebene.']]);
 });

@@ -6,6 +6,7 @@ import { InteractionService } from '../../interaction/interaction.service';
 import { ReachableParts } from '../../interaction/reachable.directive';
 import { findNamed } from '../../interaction/voice/spoken-text';
 import { namedPanelTarget, openTarget } from '../panel/panel-target';
+import { PanelTouch } from '../panel/panel-touch';
 import { BoardLoader } from './board-loader';
 import { BoardState } from './board-state';
 import { DateSimulation } from './date-simulation';
@@ -20,6 +21,7 @@ export class BoardNavigation {
   private readonly interactionService = inject(InteractionService);
   private readonly selectedPanelsService = inject(SelectedPanelsService);
   private readonly parts = inject(ReachableParts);
+  private readonly panelTouch = inject(PanelTouch);
   private readonly injector = inject(Injector);
 
   get canNavigateBack(): boolean {
@@ -65,6 +67,8 @@ export class BoardNavigation {
     if (panel.panelAction) return this.navigateActionController(panel.panelAction);
     this.dateSimulation.reset();
     if (openTarget(namedPanelTarget(panel), this.navigationService)) return;
-    void this.interactionService.playSound('Die Taste hat keinen Inhalt. Sie bleiben in der aktuellen Ebene.');
+    void this.panelTouch.followToCalendar(panel).then((isThere) => {
+      if (!isThere) void this.interactionService.playSound('Die Taste hat keinen Inhalt. Sie bleiben in der aktuellen Ebene.');
+    });
   }
 }

@@ -9,7 +9,7 @@ export type PanelTarget =
   | { kind: 'pages'; panelId: number }
   | { kind: 'grid'; gridId: number }
   | { kind: 'calendarView'; viewId: number }
-  /** A link to a panel that leads nowhere. */
+  /** A link to a panel without pages or a board. */
   | { kind: 'emptyLink' }
   | { kind: 'nothing' };
 

@@ -1,5 +1,6 @@
 import { HttpErrorResponse } from '@angular/common/http';
 import { Injectable, inject } from '@angular/core';
+import { firstValueFrom } from 'rxjs';
 import { AccessibilityService } from '../../core/session/accessibility/accessibility.service';
 import { NavigationService } from '../../core/navigation/navigation.service';
 import { PanelService } from '../../core/boards/panel.service';
@@ -103,11 +104,11 @@ export class PanelTouch {
   }
 
   /** Resolves when the target's screen is there. */
-  follow(target: PanelTarget, { id }: Panel, origin: NavigationOrigin): Promise<unknown> {
+  follow(target: PanelTarget, panel: Panel, origin: NavigationOrigin): Promise<unknown> {
     if (target.kind !== 'nothing') this.clearSelection();
-    const arrival = openTarget(target, this.navigationService, origin) ?? this.stay(target);
+    const arrival = openTarget(target, this.navigationService, origin) ?? this.stay(target, panel);
     if (this.isPortrait()) {
-      this.navigationService.mobilePanelPath = [...this.navigationService.mobilePanelPath, id];
+      this.navigationService.mobilePanelPath = [...this.navigationService.mobilePanelPath, panel.id];
     }
     // It goes on with the next screen.
     const leadsOn = target.kind !== 'nothing' && target.kind !== 'emptyLink';
@@ -115,8 +116,20 @@ export class PanelTouch {
     return arrival;
   }
 
+  /** Of a linked tile, boards tell only whether it has pages or a board. Gives whether it leads to a calendar. */
+  async followToCalendar({ linkedPanelId }: Panel): Promise<boolean> {
+    if (!linkedPanelId) return false;
+    const { href } = location;
+    const linked = await firstValueFrom(this.panelService.getById(linkedPanelId)).catch(() => undefined); // logged with the request
+    if (!linked?.calendarViewId) return false;
+    // Somebody may have gone on meanwhile.
+    if (location.href === href) await this.navigationService.navigateToCalendarView(linked.calendarViewId);
+    return true;
+  }
+
   /** Tells people who can't see that the screen stays the same. */
-  private async stay({ kind }: PanelTarget): Promise<void> {
+  private async stay({ kind }: PanelTarget, panel: Panel): Promise<void> {
+    if (kind === 'emptyLink') await this.followToCalendar(panel);
     if (kind !== 'nothing') return;
     const { currentConfig, currentOverrideAccessibilitySettings } = this.accessibilityService;
     const isReading = this.accessibilityService.getIsActive() && !!currentConfig?.voiceOutput.readAdditionalInfo;
