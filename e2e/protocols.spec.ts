@@ -4,6 +4,7 @@ import { strFromU8, unzipSync } from 'fflate';
 import type { LocationRecord } from '../app/model/mappers/records/boxed-content.record';
 import type { PanelLogRecord } from '../app/model/mappers/records/panel-log.record';
 import { Boards } from '../backend/boards/boards';
+import { personId } from '../backend/world/people';
 import { tileAt } from '../backend/world/tiles';
 import { expectAccessible } from './support/accessibility';
 import { expect, test } from './support/test';
@@ -44,9 +45,16 @@ test('a teacher grades what somebody has told', async ({ page }) => {
   await expect(told).toContainText('50%');
 });
 
-test('protocols go along as one archive, and as certificates', async ({ page }) => {
+test('protocols go along as one archive, and as certificates', async ({ page, backend }) => {
+  // What somebody has learned keeps its name, also once it is deleted.
+  const { panels, deletedPanels } = new Boards(backend.store);
+  const [done] = backend.store.records<PanelLogRecord>('panel logs').where('participantId', personId(101));
+  const { name } = deletedPanels.put(panels.get(done!.panelId)!);
+  panels.remove(done!.panelId);
+  await page.reload();
+  await openProtocols(page);
   await row(page, 'Tom Krause').getByRole('checkbox').click();
-  await row(page, 'Mia Wolf', 'Quiz').filter({ hasNotText: 'Großes' }).getByRole('checkbox').click();
+  await row(page, 'Mia Wolf', 'Gelöschte Taste').getByRole('checkbox').click();
   const choose = async (entry: string) => {
     const download = page.waitForEvent('download');
     await page.getByRole('button', { name: 'Weitere Möglichkeiten' }).click();
@@ -64,6 +72,7 @@ test('protocols go along as one archive, and as certificates', async ({ page }) 
   await choose('Bescheinigung');
   await expect(page.getByText('Die Bescheinigungen wurden erfolgreich erstellt')).toBeVisible();
   const texts = await Promise.all(certificates.map(async (each) => strFromU8((await downloaded(each))['word/document.xml']!)));
+  expect(texts.find((text) => text.includes('Tom Krause'))).toContain(name);
   expect(texts.map((text) => /Tom Krause|Mia Wolf/.exec(text)?.[0]).sort()).toEqual(['Mia Wolf', 'Tom Krause']);
 });
 

@@ -1,5 +1,6 @@
 import { Injectable, inject } from '@angular/core';
-import { type Observable, defaultIfEmpty, defer, firstValueFrom } from 'rxjs';
+import { type Observable, catchError, defaultIfEmpty, defer, firstValueFrom, map, of } from 'rxjs';
+import { PanelService } from '../../core/boards/panel.service';
 import { ToastService } from '../../core/dialogs/toast/toast.service';
 import { CertificationService } from '../../core/resources/learning-paths/certification.service';
 import type { TaskResult } from '../../model/tasks/task-result';
@@ -22,6 +23,7 @@ const notEvaluated = 'Es wurden noch nicht alle Aufgaben ausgewert';
 @Injectable({ providedIn: 'root' })
 export class PanelLogExport {
   private readonly panelLogService = inject(PanelLogService);
+  private readonly panelService = inject(PanelService);
   private readonly certificationService = inject(CertificationService);
   private readonly toast = inject(ToastService);
   private readonly longWork = inject(LongWork);
@@ -75,7 +77,17 @@ export class PanelLogExport {
 
   private async allPanelNames(logs: readonly TaskResult[], { panelNames }: ExportNames): Promise<ReadonlyMap<number, string>> {
     const unnamed = logs.filter(({ panelId }) => !panelNames.has(panelId));
-    return new Map([...panelNames, ...(await this.namesOf(unnamed))]);
+    return new Map([...panelNames, ...(await this.namesOf(unnamed)), ...(await this.deletedNamesOf(logs))]);
+  }
+
+  /** The list says that a panel is deleted. Nobody gets a certificate for that: its name still lies in the recycle bin. */
+  private deletedNamesOf(logs: readonly TaskResult[]): Promise<[id: number, name: string][]> {
+    const ids = [...new Set(logs.map(({ panelId }) => panelId))];
+    const names$ = this.panelService.get({ ids }, true).pipe(
+      map((panels) => panels.map(({ id, name }): [number, string] => [id, name])),
+      catchError(() => of([])), // logged with the request
+    );
+    return firstValueFrom(names$);
   }
 
   private namesOf(logs: readonly TaskResult[]): Promise<ReadonlyMap<number, string>> {
