@@ -1,6 +1,6 @@
 import type { Page } from '@playwright/test';
 import { PDFDocument } from 'pdf-lib';
-import type { StoredPages, StoredPanel } from '../backend/boards/boards';
+import { Boards, type StoredPages, type StoredPanel } from '../backend/boards/boards';
 import type { Backend } from '../backend/server';
 import { expect, test } from './support/test';
 
@@ -112,6 +112,7 @@ test('a tile gets a name, colours, a sound behind its pages and an attachment, a
     attachments: [{ isPubliclyDownloadable: true }],
   });
 
+  const linking = backend.store.records<StoredPanel>('panels').where('linkedPanelId', panelNamed(backend, 'Was gibt es heute?').id);
   const more = page.getByRole('button', { name: 'Weitere', exact: true });
   await more.click();
   await page.getByRole('menuitem', { name: 'Verlinkung hinzufügen' }).click();
@@ -123,7 +124,11 @@ test('a tile gets a name, colours, a sound behind its pages and an attachment, a
   await expect(page.getByText('Die Verlinkung wurde erstellt')).toBeVisible();
   await more.click();
   await expect(page.getByRole('menuitem', { name: 'Verlinkung entfernen' })).toBeVisible();
-  expect(panelNamed(backend, 'Was gibt es heute?').linkedPanelId).toBe(panelNamed(backend, 'Ich habe Durst').id);
+  const { id: target } = panelNamed(backend, 'Ich habe Durst');
+  expect(panelNamed(backend, 'Was gibt es heute?').linkedPanelId).toBe(target);
+  // Those that linked to the tile don't go on showing what is out of date.
+  const { panels } = new Boards(backend.store);
+  expect(linking.map(({ id, name }) => [panels.get(id)?.linkedPanelId, panels.get(id)?.name === name])).toEqual([[target, true]]);
 });
 
 test('pages of a PDF become pages of their own, cut to what is printed on them', async ({ page, logIn, backend }) => {

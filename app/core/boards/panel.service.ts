@@ -287,13 +287,21 @@ export class PanelService {
         )
       : of(false);
     return overridesDesign$.pipe(
-      switchMap((overridesDesign) => {
-        const request = linkedPanelId
-          ? this.requestMapper.fromLinkId(linkedPanelId, overridesDesign, panelAction)
-          : this.requestMapper.fromUnlink(panelAction);
-        return this.put(id, 'linkedpanel', request).pipe(map(() => overridesDesign));
-      }),
+      switchMap((overridesDesign) => this.storeLink(id, panelAction, linkedPanelId, overridesDesign).pipe(map(() => overridesDesign))),
     );
+  }
+
+  /** The same without a question. */
+  storeLink(
+    id: number,
+    panelAction: string | undefined,
+    linkedPanelId: number | null | undefined,
+    overridesDesign = false,
+  ): Observable<void> {
+    const request = linkedPanelId
+      ? this.requestMapper.fromLinkId(linkedPanelId, overridesDesign, panelAction)
+      : this.requestMapper.fromUnlink(panelAction);
+    return this.put(id, 'linkedpanel', request);
   }
 
   addAttachement(id: number, file: File): Observable<void> {

@@ -2,7 +2,20 @@ import { ChangeDetectionStrategy, Component, computed, effect, inject, input, ou
 import { toObservable, toSignal } from '@angular/core/rxjs-interop';
 import type { TreeNode } from 'primeng/api';
 import { Button } from 'primeng/button';
-import { EMPTY, type Observable, catchError, debounceTime, defer, distinctUntilChanged, map, of, switchMap, tap } from 'rxjs';
+import {
+  EMPTY,
+  type Observable,
+  catchError,
+  debounceTime,
+  defaultIfEmpty,
+  defer,
+  distinctUntilChanged,
+  forkJoin,
+  map,
+  of,
+  switchMap,
+  tap,
+} from 'rxjs';
 import { PanelService } from '../../core/boards/panel.service';
 import { action } from '../../core/dialogs/action';
 import { showFailure } from '../../core/dialogs/toast/request-failure';
@@ -120,6 +133,7 @@ export class PanelLinkDialogComponent {
     return this.panelService.link(panelId, linkAction, target?.id).pipe(
       // Leaving the editor without saving must not delete it any more.
       tap(() => this.panelService.markPanelAsSaved(panelId)),
+      switchMap((hasTakenDesign) => (target ? this.passLinksOn(panelId, target.id).pipe(map(() => hasTakenDesign)) : of(false))),
       switchMap((hasTakenDesign) => {
         if (!hasTakenDesign || !target) return of(false);
         return this.panelService.updateName(panelId, target.name).pipe(
@@ -127,6 +141,28 @@ export class PanelLinkDialogComponent {
           map(() => true),
         );
       }),
+    );
+  }
+
+  /** Tiles that link to this one lead where it leads by now, and keep their look. */
+  private passLinksOn(panelId: number, targetId: number): Observable<unknown> {
+    return this.panelService.getPanelIdsFromLinkedPanelIds(panelId).pipe(
+      switchMap((linking) =>
+        forkJoin(
+          linking.map(({ panelId: id, path }) =>
+            this.panelService.storeLink(id, 'LINK_PANEL', targetId).pipe(
+              map(() => []),
+              catchError(() => of([path.join(' >> ')])),
+            ),
+          ),
+        ).pipe(defaultIfEmpty([])),
+      ),
+      tap((left) => {
+        const places = left.flat();
+        if (places.length)
+          this.toastService.warn('Nicht überall geändert', `Diese Tasten zeigen noch den alten Inhalt: ${places.join(', ')}`, 20_000);
+      }),
+      catchError(() => of(undefined)), // logged with the request; the link itself is stored
     );
   }
 
