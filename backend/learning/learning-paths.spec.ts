@@ -61,6 +61,20 @@ describe('learning paths', () => {
     expect(await refusal(service.getLearningPathById(copy.id, [], []))).toBe(404);
   });
 
+  it('come back to a place of their own, where staff have given theirs to a tile', async () => {
+    const { allocations } = new LearningPaths(backend.store);
+    const { panels, grids } = new Boards(backend.store);
+    const former = allocations.get(1)!;
+    const service = anna.get(LearningPathService);
+    await done(service.deleteLearningPath(1));
+    const [tile] = panels.where('parentGridId', former.gridId);
+    panels.put({ ...tile!, id: panels.nextId(), row: former.row, column: former.column });
+    await done(service.restoreLearningPath(1));
+    const { row, column } = allocations.get(1)!;
+    const there = panels.where('parentGridId', former.gridId).filter((panel) => panel.row === row && panel.column === column);
+    expect([there, row < grids.get(former.gridId)!.rows]).toEqual([[], true]);
+  });
+
   it('keep to staff what they send to others', async () => {
     const tellsAddresses = async (name: string) => {
       const person = await logIn(backend, name);

@@ -11,7 +11,7 @@ import { Boards } from '../boards/boards';
 import { withFileIds } from '../boards/contents';
 import { createdBy, editedBy } from '../boards/history';
 import { fillDocument, isDocument } from '../learning/certificates';
-import { LearningPaths, type StoredPath } from '../learning/learning-paths';
+import { LearningPaths, type StoredAllocation, type StoredPath } from '../learning/learning-paths';
 import { addFile } from '../media/files';
 import type { Asker } from '../people/access';
 import { Rights } from '../people/rights';
@@ -48,6 +48,24 @@ export function learningPathRoutes(core: FastifyInstance, { store }: Services): 
       meta: { ...editedBy(asker, known?.meta), completion: body.completion },
     };
   };
+  /** While the path lay in the recycle bin, its places may have been given away: it goes to the next ones that are free. */
+  const findPlaces = (pathId: number) => {
+    for (const allocation of allocations.where('learningPathId', pathId)) {
+      const { gridId, studentGuid } = allocation;
+      const grid = boards.grids.get(gridId);
+      if (!grid) continue;
+      const { rows, columns, editingRows } = grid;
+      const isOther = (other: StoredAllocation) => other.id !== allocation.id && other.studentGuid === studentGuid;
+      const others = allocations.where('gridId', gridId).filter((other) => isOther(other) && !paths.get(other.learningPathId)?.isDeleted);
+      const taken = new Set([...boards.panels.where('parentGridId', gridId), ...others].map(({ row, column }) => `${row}/${column}`));
+      if (!taken.has(`${allocation.row}/${allocation.column}`)) continue;
+      const last = rows + editingRows;
+      const places = Array.from({ length: (last + 1) * columns }, (_, index) => [Math.floor(index / columns), index % columns] as const);
+      const [row, column] = places.find((place) => !taken.has(place.join('/')))!;
+      allocations.put({ ...allocation, row, column });
+      if (row === last) boards.grids.change(gridId, editingRows ? { editingRows: editingRows + 1 } : { rows: rows + 1 });
+    }
+  };
   const all = (areDeleted: boolean) => paths.all().filter(({ isDeleted }) => isDeleted === areDeleted);
   core.get('/learningpath/learning-path', async ({ asker }) => all(false).map((path) => answer(path, asker)));
   core.get('/learningpath/learning-path/deleted', async ({ asker }) => all(true).map((path) => answer(path, asker)));
@@ -55,7 +73,10 @@ export function learningPathRoutes(core: FastifyInstance, { store }: Services): 
     .read()
     .create(pathBody, fromRequest)
     .change('PUT', pathBody, fromRequest)
-    .change('POST /restore', {}, () => ({ isDeleted: false }));
+    .change('POST /restore', {}, (_, _asker, known) => {
+      if (known?.isDeleted) findPlaces(known.id);
+      return { isDeleted: false };
+    });
   core.put<Numbered & { Body: QuestionContentRequest }>(
     '/learningpath/learning-path/:id/panel',
     { schema: numbered },
