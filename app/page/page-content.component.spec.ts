@@ -9,6 +9,7 @@ import { ActivityService } from '../core/session/activity/activity.service';
 import { type HistoryState, HistoryStateService } from '../core/navigation/history-state.service';
 import { NavigationService } from '../core/navigation/navigation.service';
 import { PanelService } from '../core/boards/panel.service';
+import { DateTimeProvider } from '../core/platform/date-time/date-time-provider';
 import { LearningProgressService } from '../core/resources/learning-paths/learning-progress.service';
 import { FileInfoService } from '../core/media/files/file-info.service';
 import { AudioService } from '../core/media/sound/audio.service';
@@ -54,7 +55,7 @@ class FakeDisplayComponent extends ContentDisplayComponent {
 describe('a panel with pages', () => {
   const went = vi.fn();
   const toast = vi.fn();
-  const progress = { createSession: vi.fn(), completeSession: vi.fn(), viewPage: vi.fn() };
+  const progress = { createSession: vi.fn(), completeSession: vi.fn(), viewPage: vi.fn(), countFor: () => of };
   const log = { createLog: vi.fn(), setEndedStatus: vi.fn(), setCanceledStatus: vi.fn() };
   const postPageInteractions = vi.fn();
   const loginEnds$ = new Subject<void>();
@@ -199,6 +200,18 @@ describe('a panel with pages', () => {
       expect(went.mock.calls[0]).toEqual([target]);
       went.mockClear();
     }
+  });
+
+  it('counts for nobody who looks ahead to another day: services judge what is asked today', async () => {
+    const panel = aPanel([pageAt(1, {}, [task])], { logActivity: true });
+    const begun = () => [log.createLog, progress.createSession].map(({ mock }) => mock.calls.length);
+    await open(panel);
+    expect(begun()).toEqual([1, 1]);
+    TestBed.resetTestingModule();
+    const day = vi.spyOn(DateTimeProvider.prototype, 'currentDate', 'get').mockReturnValue(new Date(2099, 0, 1));
+    await open(panel);
+    day.mockRestore();
+    expect(begun()).toEqual([1, 1]);
   });
 
   it('runs as a slide show, whatever is touched meanwhile', async () => {

@@ -152,7 +152,7 @@ export class PageOpening {
     const { pageContentDescriptors: stored, settings } = panel;
     const shown = (this.today = stored.filter((page) => this.isShownToday(page)));
     if (shown.length === 0) {
-      this.learningSession.open(panel.id, this.progressPanelId);
+      if (!this.isAhead()) this.learningSession.open(panel.id, this.progressPanelId);
       this.toastService.info(
         'Keine Inhalte vorhanden',
         'Zum aktuellen Datum können keine Inhalte angezeigt werden. Sie wurden weitergeleitet',
@@ -178,8 +178,15 @@ export class PageOpening {
       .pipe(takeUntilDestroyed(this.destroyRef))
       .subscribe({ error: (error: unknown) => console.error('The pages are shown without their progress', error) });
     void this.playbackControl.startBackgroundAudio();
+    // Services judge what is asked today. Whoever looks ahead to another day finds other pages.
+    if (this.isAhead()) return;
     this.learningSession.open(panel.id, this.progressPanelId);
     if (settings.logActivity) this.participantLog.open(panel.id);
+  }
+
+  /** A device that has just woken may still be at yesterday. */
+  private isAhead(): boolean {
+    return this.dateTimeProvider.currentDate > this.dateTimeProvider.createCurrentDate();
   }
 
   private isShownToday({ displayTimeString }: PanelContentDescriptor): boolean {
