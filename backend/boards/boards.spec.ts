@@ -306,6 +306,10 @@ describe('clicks and rules', () => {
     clicks.add(link!);
     const { name } = panels.get(link!)!;
     expect([viaLink(first), viaLink(second), clicks.of(link!).clickCountSelf]).toEqual([{ [name]: 1 }, { [name]: 2 }, expect.any(Number)]);
+    // The chart tells as many as the table, also of touches that came from another board.
+    const isNow = (hour: Date) => Math.abs(hour.getTime() - Date.now()) < 24 * 3_600_000;
+    const inChart = (ids: number[]) => clicks.hours(ids, isNow).reduce((sum, { count }) => sum + count, 0);
+    expect(inChart([second!])).toBe(clicks.of(second!, isNow).clickCountTotal);
     panels.change(link!, { linkedPanelId: null });
   });
 

@@ -37,10 +37,14 @@ export class Clicks {
     this.clicks.put({ id, panelId, linkedPanelId, hour, count: (this.clicks.get(id)?.count ?? 0) + 1 });
   }
 
-  /** The hours in which a panel was touched. */
-  hours(panelId: number, isWanted: IsWanted = always): { hour: WallClock; count: number }[] {
-    return this.clicks
-      .where('panelId', panelId)
+  /** The hours in which panels were touched, or others that led to them. Each touch counts once. */
+  hours(panelIds: readonly number[], isWanted: IsWanted = always): { hour: WallClock; count: number }[] {
+    const known = new Set(panelIds);
+    return panelIds
+      .flatMap((id) => [
+        ...this.clicks.where('panelId', id),
+        ...this.clicks.where('linkedPanelId', id).filter(({ panelId }) => !known.has(panelId)),
+      ])
       .map(({ hour, count }) => ({ hour: wallClockOf(hour), count }))
       .filter(({ hour }) => isWanted(hour));
   }
@@ -64,6 +68,7 @@ export class Clicks {
   }
 
   private count(panelId: number, isWanted: IsWanted): number {
-    return this.hours(panelId, isWanted).reduce((sum, { count }) => sum + count, 0);
+    const wanted = this.clicks.where('panelId', panelId).filter(({ hour }) => isWanted(wallClockOf(hour)));
+    return wanted.reduce((sum, { count }) => sum + count, 0);
   }
 }

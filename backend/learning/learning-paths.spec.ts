@@ -297,4 +297,8 @@ it('tells other systems once what somebody has done, and mails only those who ha
   expect(JSON.parse(request!.request!.body)).toEqual({ who: 'Tom', path: 'Küche "Nord"' });
   expect(mail!.mail!.recipients).toEqual(['chef@example.org', 'miriam-sommer@example.org']);
   expect(others).toEqual([]);
+  // Whoever takes the course again has done it again.
+  await done(anna.get(LearningProgressService).resetUnitProgress([personId(101)], data.units[0]!.id));
+  await done(anna.get(LearningProgressService).setUnitProgress([personId(101)], data.units[0]!.id));
+  expect(sent().length - before).toBe(4);
 });

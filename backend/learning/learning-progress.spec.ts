@@ -98,6 +98,22 @@ describe('a unit', () => {
     expect(states(units)).toEqual(['done 100', 'open 0']);
   });
 
+  it('is completed by whoever may go on, though he doesn’t get its certificate', () => {
+    panel(1, ['?', '?', '']);
+    const units = path(1, [{ referenceId: '1', lines: [[1, 'test-pass', 50]] }, {}]);
+    const { paths } = new LearningPaths(store);
+    const [test, next] = paths.get(1)!.units;
+    const [line] = test!.events;
+    const certificate = {
+      ...line!,
+      type: 'trigger-action' as const,
+      conditions: line!.conditions.map((each) => ({ ...each, percentage: 90 })),
+    };
+    paths.change(1, { units: [{ ...test!, events: [line!, certificate] }, next!] });
+    learn(1, [1, 2, 3], { 1: 1, 2: 0 });
+    expect(states(units)).toEqual(['done 100', 'open 0']);
+  });
+
   it.each([
     { title: 'on another day', pages: ['', '?EVERY:WE'], linkedPanelId: undefined },
     { title: 'where its tile is a link', pages: ['', '?'], linkedPanelId: 1 },
@@ -162,6 +178,7 @@ describe('a unit', () => {
     learn(1, [1, 2]);
     expect(of(units)[0]).toMatchObject({ viewedPercent: 50, furthestPage: 3 });
     learn(1, [3, 4]);
+    learn(1, [1]); // only to see it again
     expect(states(units)).toEqual(['done 100', 'locked 0']);
   });
 

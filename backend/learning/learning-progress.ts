@@ -78,6 +78,8 @@ export class LearningProgress {
   private readonly sessions;
   private readonly protocols;
   private readonly progresses;
+  /** By person and event. */
+  private readonly actionsDone;
   private readonly shownPages;
   private readonly people;
 
@@ -93,6 +95,7 @@ export class LearningProgress {
   constructor(store: Store) {
     this.boards = new Boards(store);
     this.learningPaths = new LearningPaths(store);
+    this.actionsDone = store.records<{ id: string }>('learning actions done');
     this.progresses = store.records<StoredProgress>('learning progress');
     this.shownPages = new ShownPages(store);
     this.people = store.records<Person>('people');
@@ -137,7 +140,12 @@ export class LearningProgress {
     const session = this.session(key, personId);
     if (!session) return;
     const isCancelled = session.pages.length > 0 && !session.pages.includes(this.shownCount(session.shownPanelId));
-    if (isCancelled) this.note(session, ({ cancelCount = 0 }) => ({ cancelCount: cancelCount + 1 }));
+    if (isCancelled) {
+      // Whoever has passed looks at the pages again, and fails no more.
+      const passed = this.ofUnits(personId, session.unitIds.map(Number)).filter(({ completed }) => completed);
+      const unitIds = session.unitIds.filter((id) => !passed.some(({ unitId }) => unitId === id));
+      this.note({ personId, unitIds }, ({ cancelCount = 0 }) => ({ cancelCount: cancelCount + 1 }));
+    }
     this.sessions.remove(session.id);
   }
 
@@ -241,9 +249,10 @@ export class LearningProgress {
   }
 
   reset(personId: string, unitId: number): void {
-    const folders = [...this.paths.values()].flatMap(({ units }) =>
-      units.filter(({ id, referenceType }) => id === unitId && referenceType === 'subfolder'),
-    );
+    const units = [...this.paths.values()].flatMap((path) => path.units);
+    // Who takes a course again gets its certificate again.
+    for (const { id } of units.find(({ id }) => id === unitId)?.events ?? []) this.actionsDone.remove(`${personId} ${id}`);
+    const folders = units.filter(({ id, referenceType }) => id === unitId && referenceType === 'subfolder');
     for (const id of [unitId, ...folders.flatMap((folder) => this.partsOf(folder)).map((part) => part.id)])
       this.progresses.remove(`${personId} ${id}`);
   }
@@ -336,7 +345,8 @@ export class LearningProgress {
       return { ...standing, completed, viewedPercent: completed ? 100 : standing.viewedPercent };
     }
     // Boards open what follows a completed unit without asking what its lines demand.
-    const demands = unit.events.flatMap(({ conditions }) => conditions).filter(({ conditionType }) => conditionType === 'test-pass');
+    const lines = unit.events.filter(({ type }) => type !== 'trigger-action'); // certificates may ask for more
+    const demands = lines.flatMap(({ conditions }) => conditions).filter(({ conditionType }) => conditionType === 'test-pass');
     return { ...standing, completed: standing.completed && demands.every((condition) => isMet(condition, standing)) };
   }
 

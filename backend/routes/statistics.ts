@@ -54,14 +54,11 @@ export function statisticRoutes(core: FastifyInstance, { store }: Services): voi
   /** The same touches by hour, weekday, month and year. */
   core.get<Numbered & { Querystring: Range }>('/statistics/clicks/frequency/:id', { schema: range }, ({ params, query }) => {
     const counts = new Map<string, number>();
-    for (const { id } of panelsOf(params.id, query.includeSubLevels)) {
-      for (const { hour, count } of clicks.hours(id, between(query.startTime, query.endTime))) {
-        // Hours are counted from 1, like months.
-        const labels = [`${hour.getUTCHours() + 1}:00`, weekdays[hour.getUTCDay()], hour.getUTCMonth() + 1, hour.getUTCFullYear()].map(
-          String,
-        );
-        for (const label of labels) counts.set(label, (counts.get(label) ?? 0) + count);
-      }
+    const panelIds = panelsOf(params.id, query.includeSubLevels).map(({ id }) => id);
+    for (const { hour, count } of clicks.hours(panelIds, between(query.startTime, query.endTime))) {
+      // Hours are counted from 1, like months.
+      const labels = [`${hour.getUTCHours() + 1}:00`, weekdays[hour.getUTCDay()], hour.getUTCMonth() + 1, hour.getUTCFullYear()];
+      for (const label of labels.map(String)) counts.set(label, (counts.get(label) ?? 0) + count);
     }
     return [...counts].map(([label, count]) => ({ label, count }));
   });
