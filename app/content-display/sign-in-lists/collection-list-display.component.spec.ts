@@ -15,7 +15,7 @@ class FakeScannerComponent {
   }
 }
 
-function setup({ logOutAllowed = true } = {}) {
+function setup({ logOutAllowed = true, isDeleted = false } = {}) {
   TestBed.overrideComponent(CollectionListDisplayComponent, {
     remove: { imports: [QrScannerComponent] },
     add: { imports: [FakeScannerComponent] },
@@ -26,7 +26,9 @@ function setup({ logOutAllowed = true } = {}) {
   const finished = vi.fn();
   fixture.componentInstance.toastFinished.subscribe(finished);
   fixture.detectChanges();
-  services.expectOne('http://core/dadez-list/lists/3').flush({ id: 3, logOutAllowed });
+  const list = services.expectOne('http://core/dadez-list/lists/3');
+  if (isDeleted) list.flush(null, { status: 404, statusText: 'Not Found' });
+  else list.flush({ id: 3, logOutAllowed });
   fixture.detectChanges();
 
   const buttons = () => [...document.querySelectorAll('button')];
@@ -50,6 +52,10 @@ beforeEach(() => vi.useFakeTimers());
 
 it('offers to sign out only where the list allows it', () => {
   expect(setup({ logOutAllowed: false }).labels()).toEqual(['Anmelden']);
+});
+
+it('offers nothing once staff have deleted the list', () => {
+  expect(setup({ isDeleted: true }).labels()).toEqual([]);
 });
 
 it.each([

@@ -22,7 +22,7 @@ import { ListService } from '../../core/resources/lists/list.service';
 import { showFailure } from '../../core/dialogs/toast/request-failure';
 import { ToastService } from '../../core/dialogs/toast/toast.service';
 import { Presses } from '../../core/platform/browser/presses';
-import { loggedWithRequest } from '../../core/platform/http/logged-with-request';
+import { isMissing } from '../../core/platform/http/is-missing';
 import { InteractionService } from '../../interaction/interaction.service';
 import { ReachableDirective, ReachableParts } from '../../interaction/reachable.directive';
 import { type PersonQrCode, readPersonQrCode } from '../../model/lists/person-qr-code';
@@ -76,6 +76,8 @@ export class CollectionListDisplayComponent implements OnInit {
   protected readonly modes = modes;
   protected readonly parts = inject(ReachableParts);
   protected readonly showButtonLogOut = signal(false);
+  /** Staff have deleted the list. */
+  protected readonly isGone = signal(false);
   protected readonly dialogMode = signal<DialogMode>('anmelden');
   protected readonly qrcodeDialogVisible = signal(false);
   protected readonly message = signal<Message | undefined>(undefined);
@@ -110,7 +112,7 @@ export class CollectionListDisplayComponent implements OnInit {
       .pipe(takeUntilDestroyed(this.destroyRef))
       .subscribe({
         next: ({ logOutAllowed }) => this.showButtonLogOut.set(logOutAllowed),
-        error: loggedWithRequest, // signing in works without the list
+        error: (error: unknown) => this.isGone.set(isMissing(error)), // else signing in works without the list
       });
   }
 
