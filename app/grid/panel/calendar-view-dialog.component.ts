@@ -48,9 +48,7 @@ export class CalendarViewDialogComponent {
   protected readonly calendars = signal<Calendar[]>([]);
   protected readonly primaryCalendar = signal<Calendar | undefined>(undefined);
   protected readonly additionalSelectedCalendars = signal<Calendar[]>([]);
-  protected readonly additionalCalendarSelection = computed(() =>
-    this.calendars().filter(({ name }) => name !== this.primaryCalendar()?.name),
-  );
+  protected readonly additionalCalendarSelection = computed(() => this.calendars().filter(({ id }) => id !== this.primaryCalendar()?.id));
   protected readonly selectedCalendarType = signal(RecurrenceKind.Week);
   protected readonly allowDateSwitching = signal(true);
   protected readonly showDate = signal(true);
