@@ -50,23 +50,28 @@ export class DeletionQuestion {
     const question = isOne
       ? `Soll das Untermenü von "${panels[0].name}" wirklich gelöscht werden?`
       : 'Sollen diese Untermenüs wirklich gelöscht werden?';
-    return this.findLosses(panels, false).pipe(
+    return forkJoin([this.findLosses(panels, false), this.findUsers(panels)]).pipe(
       takeUntil(this.dialogs.leavingScreen()),
-      switchMap(({ boards, placed, paths }) =>
-        this.ask(caption, [question, ...numbered('Damit verschwindet:', boards), ...placedThere(placed), ...neededIn(paths)]),
+      switchMap(([{ boards, placed, paths }, affected]) =>
+        this.ask(caption, [
+          question,
+          ...numbered('Damit verschwindet:', boards),
+          ...placedThere(placed),
+          ...usersOf(affected),
+          ...neededIn(paths),
+        ]),
       ),
     );
   }
 
   private askForPanels(panels: readonly Panel[], caption: string, question: string[]): Observable<boolean> {
-    const affected$ = forkJoin(panels.map(({ id }) => this.panelService.getAffectedUsers(id)));
     // Since the board was read, a colleague may have put them where they are needed.
     const boardIds = new Map(panels.map(({ id, parentGridId }) => [id, parentGridId]));
     const moved$ = this.panelService.get({ ids: [...boardIds.keys()] }).pipe(
       map((stored) => stored.filter(({ id, parentGridId }) => parentGridId !== boardIds.get(id)).map(({ name }) => name)),
       catchError(() => of([])),
     );
-    return forkJoin([this.findLosses(panels, true), affected$, moved$]).pipe(
+    return forkJoin([this.findLosses(panels, true), this.findUsers(panels), moved$]).pipe(
       takeUntil(this.dialogs.leavingScreen()),
       switchMap(([{ boards, placed, paths }, affected, moved]) =>
         this.ask(caption, [
@@ -79,6 +84,10 @@ export class DeletionQuestion {
         ]),
       ),
     );
+  }
+
+  private findUsers(panels: readonly Panel[]): Observable<AffectedUsers[]> {
+    return forkJoin(panels.map(({ id }) => this.panelService.getAffectedUsers(id)));
   }
 
   private findLosses(panels: readonly Panel[], doPanelsGo: boolean): Observable<Losses> {

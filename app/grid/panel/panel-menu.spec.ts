@@ -4,6 +4,7 @@ import type { MenuItem } from 'primeng/api';
 import { of, throwError } from 'rxjs';
 import { EditingHistoryService } from '../../core/boards/editing-history.service';
 import { FeatureService } from '../../core/boards/feature.service';
+import { GridService } from '../../core/boards/grid.service';
 import { NavigationService } from '../../core/navigation/navigation.service';
 import { PanelClipboardService } from '../../core/boards/panel-clipboard.service';
 import { PanelService } from '../../core/boards/panel.service';
@@ -42,7 +43,7 @@ async function open(panel: Partial<Panel>, { roles = [Role.Editor], refused = []
       { provide: FeatureService, useValue: { checkFeature: () => hasAi } },
       { provide: PanelClipboardService, useValue: clipboard },
       { provide: ToastService, useValue: toastService },
-      ...[NavigationService, EditingHistoryService, PanelService].map((provide) => ({ provide, useValue: {} })),
+      ...[NavigationService, EditingHistoryService, GridService, PanelService].map((provide) => ({ provide, useValue: {} })),
     ],
   });
   const shared = { model: [] as MenuItem[], show: () => undefined, hide: vi.fn() };
