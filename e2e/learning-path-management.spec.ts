@@ -120,7 +120,7 @@ test('on a full common board a path lies where another participant has his, or t
 });
 
 test('categories sort the paths, and a deleted path comes back with its tiles', async ({ page, backend, logIn }) => {
-  const { allocations } = new LearningPaths(backend.store);
+  const { allocations, paths } = new LearningPaths(backend.store);
   await logIn('Koordinator', overview);
   const category = (name: string) => page.getByRole('tree').getByText(name, { exact: true });
   await category('Küche').click({ button: 'right' });
@@ -150,10 +150,13 @@ test('categories sort the paths, and a deleted path comes back with its tiles', 
   await row(page, 'Frühstück machen').click({ button: 'right' });
   await entry(page, 'Löschen').click();
   await expect(page.getByText('Keine Lernpfade.')).toBeVisible();
+  const [first, ...others] = paths.get(1)!.units;
+  paths.change(1, { units: [{ ...first!, referenceType: 'learningpath', referenceId: '99', name: 'Einkaufen' }, ...others] });
   await page.getByText('Gelöschte anzeigen', { exact: true }).click();
   await row(page, 'Frühstück machen').click({ button: 'right' });
   await entry(page, 'Wiederherstellen').click();
   await expect(page.getByText('Der Lernpfad wurde erfolgreich wiederhergestellt')).toBeVisible();
+  await expect(page.getByText('Teilnehmer kommen hier nicht weiter: „Einkaufen“.')).toBeVisible();
   expect(allocations.all()).toHaveLength(1);
   await row(page, 'Frühstück machen').click({ button: 'right' });
   await expect(entry(page, 'Zuweisen')).toBeVisible();

@@ -2,11 +2,12 @@ import { HttpErrorResponse } from '@angular/common/http';
 import { ChangeDetectionStrategy, Component, computed, inject, input, signal } from '@angular/core';
 import type { MenuItem } from 'primeng/api';
 import { Button } from 'primeng/button';
-import { EMPTY, type Observable, catchError, forkJoin, map, of, switchMap } from 'rxjs';
+import { EMPTY, type Observable, catchError, forkJoin, map, of, switchMap, tap } from 'rxjs';
 import { Dialogs } from '../../core/dialogs/dialogs';
 import { refusalText, showFailure } from '../../core/dialogs/toast/request-failure';
 import { ToastService } from '../../core/dialogs/toast/toast.service';
 import { changingResource } from '../../core/platform/changing-resource';
+import { loggedWithRequest } from '../../core/platform/http/logged-with-request';
 import { LearningPathNavigationService } from '../../core/resources/learning-paths/learning-path-navigation.service';
 import { LearningPathService } from '../../core/resources/learning-paths/learning-path.service';
 import type { LearningPath, LearningPathCategory } from '../../model/learning-paths/learning-path';
@@ -89,7 +90,7 @@ export class LearningPathOverviewComponent {
     const inUse = this.learningPathService.isUsedInOtherPathsAsUnit(path, (this.learningPaths.value() ?? []).filter(isInUse));
     if (path.deleted) {
       return [
-        { label: 'Wiederherstellen', icon: 'custom-icon-restore', command: () => this.restoreLearningpath(id) },
+        { label: 'Wiederherstellen', icon: 'custom-icon-restore', command: () => this.restoreLearningpath(path) },
         { label: 'Dauerhaft Löschen', icon: 'custom-icon-delete', disabled: inUse, command: () => this.fullyDeleteLearningpath(path) },
       ];
     }
@@ -141,9 +142,25 @@ export class LearningPathOverviewComponent {
     this.carryOut(deletion, deleted, ['gelöscht', 'Der Lernpfad bleibt im Papierkorb']);
   }
 
-  private restoreLearningpath(id: number): void {
+  private restoreLearningpath({ id, units }: LearningPath): void {
     const restored = ['Wiederherstellung erfolgreich', 'Der Lernpfad wurde erfolgreich wiederhergestellt'] as const;
-    this.carryOut(this.learningPathService.restoreLearningPath(id), restored, ['wiederhergestellt', 'Der Lernpfad bleibt im Papierkorb']);
+    const restoring = this.learningPathService.restoreLearningPath(id).pipe(tap(() => this.nameMissingParts(units)));
+    this.carryOut(restoring, restored, ['wiederhergestellt', 'Der Lernpfad bleibt im Papierkorb']);
+  }
+
+  /** Other paths within it may still lie in the recycle bin, or be gone for good. */
+  private nameMissingParts(units: LearningPath['units']): void {
+    this.learningPathService.getLearningPaths().subscribe({
+      next: (paths) => {
+        const missing = units.filter(
+          ({ referenceType, referenceId }) => referenceType === 'learningpath' && !paths.some(({ id }) => id === Number(referenceId)),
+        );
+        if (!missing.length) return;
+        const names = missing.map(({ name }) => `„${name}“`).join(', ');
+        this.toastService.warn('Dem Lernpfad fehlen Teile', `Teilnehmer kommen hier nicht weiter: ${names}.`, 20_000);
+      },
+      error: loggedWithRequest,
+    });
   }
 
   private carryOut(
