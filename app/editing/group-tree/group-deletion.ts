@@ -16,10 +16,11 @@ export class GroupDeletion {
 
   /**
    * Asks first, twice where others are in the group, and ends without a value when it shall stay.
+   * @param consequence what else staff have to know before
    * @returns whether the request worked; if not, the group may have gone before
    */
-  delete({ name, subGroups }: TreeGroup, request: Observable<unknown>, { one, below } = usualWords): Observable<boolean> {
-    return this.ask('Bestätigen', `Möchten Sie die ${one} ${name} wirklich löschen?`).pipe(
+  delete({ name, subGroups }: TreeGroup, request: Observable<unknown>, { one, below } = usualWords, consequence = ''): Observable<boolean> {
+    return this.ask('Bestätigen', `Möchten Sie die ${one} ${name} wirklich löschen?${consequence}`).pipe(
       switchMap(() =>
         subGroups.length ? this.ask('Bestätigung erforderlich', `Diese ${one} hat ${below}. Möchten Sie sie trotzdem löschen?`) : of(true),
       ),

@@ -1,7 +1,7 @@
 import { ChangeDetectionStrategy, Component, booleanAttribute, effect, inject, input, model, untracked } from '@angular/core';
 import { toSignal } from '@angular/core/rxjs-interop';
 import type { MenuItem } from 'primeng/api';
-import { catchError, filter, isEmpty } from 'rxjs';
+import { catchError, filter, isEmpty, map, of, switchMap } from 'rxjs';
 import { GridService } from '../../core/boards/grid.service';
 import { Dialogs } from '../../core/dialogs/dialogs';
 import { NavigationService } from '../../core/navigation/navigation.service';
@@ -9,10 +9,12 @@ import { changingResource } from '../../core/platform/changing-resource';
 import { GroupService } from '../../core/resources/people/group.service';
 import type { UserKind } from '../../core/resources/people/user-kind';
 import { loggedWithRequest } from '../../core/platform/http/logged-with-request';
+import { PolicyService } from '../../core/session/rights/policy.service';
 import { GroupDeletion } from '../../editing/group-tree/group-deletion';
 import { GroupMenuTreeComponent } from '../../editing/group-tree/group-menu-tree.component';
 import { NavigationOrigin } from '../../model/options/navigation-origin';
 import type { Group, GroupDraft } from '../../model/users/group';
+import { type PolicyRule, TargetType } from '../../model/users/policy-rule';
 import type { EditedGroup } from './edit-group-dialog.component';
 
 /** The groups of users or of participants below one entry that stands for everybody. A menu changes them. */
@@ -42,6 +44,7 @@ export class GroupTreeComponent {
   private readonly groupService = inject(GroupService);
   private readonly dialogs = inject(Dialogs);
   private readonly groupDeletion = inject(GroupDeletion);
+  private readonly policyService = inject(PolicyService);
   private readonly navigationService = inject(NavigationService);
   private readonly dadezRootGrid = toSignal(inject(GridService).dadezRootGrid$.pipe(catchError(loggedWithRequest)));
 
@@ -88,8 +91,29 @@ export class GroupTreeComponent {
   }
 
   private delete(group: Group): void {
-    this.groupDeletion.delete(group, this.groupService.delete(group.id, this.userType())).subscribe((isDone) => {
-      if (!isDone) this.groups.reload();
-    });
+    const request = this.groupService.delete(group.id, this.userType());
+    this.policyService
+      .getAllRules()
+      .pipe(
+        map((rules) => endingBans(group, rules)),
+        catchError(() => of('')), // logged with the request
+        switchMap((consequence) => this.groupDeletion.delete(group, request, undefined, consequence)),
+      )
+      .subscribe((isDone) => {
+        if (!isDone) this.groups.reload();
+      });
   }
 }
+
+/** What is closed to the members because of their group, and would be open without it. */
+function endingBans(group: Group, rules: readonly PolicyRule[]): string {
+  const idsOf = ({ id, subGroups }: Group): string[] => [String(id), ...subGroups.flatMap(idsOf)];
+  const ids = idsOf(group);
+  const bans = rules.filter(({ approvalType, subject }) => approvalType.value === 'Deny' && ids.includes(String(subject.groupId)));
+  const names = new Set(
+    bans.map(({ target }) => (target.targetType === TargetType.Panel ? `„${target.panelName}“` : kinds[target.targetType])),
+  );
+  return names.size ? `\nDamit enden für ihre Mitglieder die Verbote bei: ${[...names].join(', ')}.` : '';
+}
+
+const kinds = { [TargetType.Calendar]: 'Kalendern', [TargetType.Survey]: 'Umfragen' };
