@@ -1,5 +1,6 @@
 import { signal } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
+import { defer, of } from 'rxjs';
 import { fakeServices } from '../../testing/core-service';
 import { LearningProgressService } from '../../core/resources/learning-paths/learning-progress.service';
 import { LearningSession } from './learning-session';
@@ -31,4 +32,28 @@ it('that could never be opened leaves the next unit alone: no page counts there,
   await vi.advanceTimersByTimeAsync(10_000);
   requests.verify();
   expect(progress.sessionKey).toBe('next');
+});
+
+it('takes what somebody answers while it is just being opened', async () => {
+  const state = { page: signal(undefined), currentIndex: signal(0) };
+  const requests = fakeServices([LearningSession, { provide: PageState, useValue: state }]);
+  const session = TestBed.inject(LearningSession);
+  const progress = TestBed.inject(LearningProgressService);
+  const sentWith = vi.fn();
+  session.open(1, undefined);
+  defer(() => of(progress.sessionKey))
+    .pipe(session.count)
+    .subscribe(sentWith);
+  await vi.advanceTimersByTimeAsync(500);
+  requests.expectOne(`${base}/session/1`).flush('key');
+  await vi.advanceTimersByTimeAsync(0);
+  expect(sentWith).toHaveBeenCalledWith('key');
+
+  // Nobody waits long for what only counts his progress.
+  session.open(2, undefined);
+  defer(() => of('sent'))
+    .pipe(session.count)
+    .subscribe(sentWith);
+  await vi.advanceTimersByTimeAsync(1000);
+  expect(sentWith).toHaveBeenCalledWith('sent');
 });

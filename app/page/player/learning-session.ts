@@ -5,6 +5,7 @@ import { LearningProgressService } from '../../core/resources/learning-paths/lea
 import { UnsentAnswers } from '../../core/resources/unsent-answers';
 import { KeptAnswers } from './kept-answers';
 import { PageState } from './page-state';
+import { waitFor } from './patience';
 
 /** Nobody waits longer (milliseconds) for what only counts their progress. */
 const PATIENCE = 1000;
@@ -64,8 +65,12 @@ export class LearningSession {
     return this.progressService.viewPage(this.state.currentIndex() + 1);
   }
 
-  /** What is sent from these pages counts for them, also when it gets through only after somebody has opened others. */
-  readonly count = <T>(requests$: Observable<T>): Observable<T> => defer(() => requests$.pipe(this.progressService.countFor(this.key)));
+  /**
+   * What is sent from these pages counts for them, also when it gets through only after somebody has opened others. Whoever
+   * answers while the session is just being opened waits a moment for it.
+   */
+  readonly count = <T>(requests$: Observable<T>): Observable<T> =>
+    defer(() => waitFor(this.opening, PATIENCE)).pipe(switchMap(() => requests$.pipe(this.progressService.countFor(this.key))));
 
   /** Ends the session, once. Who leaves doesn't wait until a slow service has counted the last page. */
   completeSession(): Promise<void> {

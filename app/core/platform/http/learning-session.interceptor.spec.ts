@@ -29,3 +29,20 @@ it.each([
   session.sessionKey = 'key';
   expect(sentSession()).toBe(belongs ? 'key' : null);
 });
+
+it('keeps late answers for their protocol, though the service takes them for no earlier session', () => {
+  const requests = fakeServices([provideHttpClient(withInterceptors([learningSessionInterceptor]))]);
+  const session = TestBed.inject(LearningProgressService);
+  const url = 'http://core/multiple-choice/guesses';
+  const answer = vi.fn();
+  const refused = { status: 404, statusText: 'Not Found' };
+  session.sessionKey = 'next';
+  TestBed.inject(HttpClient).post(url, {}).pipe(session.countFor('earlier')).subscribe(answer);
+  const late = requests.expectOne(url);
+  expect(late.request.headers.get('X-Learning-Session')).toBe('earlier');
+  late.flush(null, refused);
+  const again = requests.expectOne(url);
+  expect(again.request.headers.has('X-Learning-Session')).toBe(false);
+  again.flush([1]);
+  expect(answer).toHaveBeenCalledWith([1]);
+});

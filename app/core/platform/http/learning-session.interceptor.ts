@@ -1,7 +1,9 @@
 import type { HttpInterceptorFn, HttpRequest } from '@angular/common/http';
 import { inject } from '@angular/core';
+import { catchError, throwError } from 'rxjs';
 import { AppConfigService } from '../config/app-config.service';
 import { LearningProgressService } from '../../resources/learning-paths/learning-progress.service';
+import { isRefused } from './until-connected';
 
 /** What counts towards a learning session: page views, answers to tasks, and the session's own end. */
 const SESSION_REQUESTS: Readonly<Record<string, RegExp>> = {
@@ -15,8 +17,16 @@ export const learningSessionInterceptor: HttpInterceptorFn = (request, next) => 
   if (!request.url.startsWith('http')) return next(request);
   const path = corePath(request, inject(AppConfigService).getAppConfig().coreUrl);
   if (path === undefined || !SESSION_REQUESTS[request.method]?.test(path)) return next(request);
-  const { sessionKey } = inject(LearningProgressService);
-  return next(sessionKey ? request.clone({ setHeaders: { 'X-Learning-Session': sessionKey } }) : request);
+  const progressService = inject(LearningProgressService);
+  const { sessionKey } = progressService;
+  if (!sessionKey) return next(request);
+  return next(request.clone({ setHeaders: { 'X-Learning-Session': sessionKey } })).pipe(
+    catchError((error: unknown) => {
+      // The service may have ended it with the next one. Answers belong to a protocol, too, and reach at least that.
+      const isLate = sessionKey !== progressService.sessionKey && path.includes('/guesses');
+      return isLate && isRefused(error) ? next(request) : throwError(() => error);
+    }),
+  );
 };
 
 function corePath({ url }: HttpRequest<unknown>, coreUrl: string | undefined): string | undefined {

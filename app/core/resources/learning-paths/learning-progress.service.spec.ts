@@ -91,12 +91,10 @@ describe('a learning session', () => {
     service.viewPage(4).subscribe();
     next().request.error(new ProgressEvent('error'));
     service.createSession(2).subscribe();
-    await vi.advanceTimersByTimeAsync(2000);
-    next().request.error(new ProgressEvent('error'));
-    await vi.advanceTimersByTimeAsync(3000);
+    await vi.advanceTimersByTimeAsync(1000);
     next().request.flush('new');
 
-    await vi.advanceTimersByTimeAsync(2000);
+    await vi.advanceTimersByTimeAsync(1000);
     const view = next();
     expect(view.sent).toEqual(['POST', '/page/4', 'old']);
     view.request.flush('');

@@ -27,7 +27,7 @@ import { untilConnected } from '../../platform/http/until-connected';
 const baseUrl = 'learningpath/progress';
 
 /** Milliseconds for which the next unit waits until the last pages and answers of the one before have been counted. */
-const PATIENCE = 5000;
+const PATIENCE = 1000;
 
 /**
  * Records how a participant works through learning units. While pages are open there is a session; requests that count

@@ -113,9 +113,10 @@ export class JudgedTasks implements PageKind {
     const known = this.onTheirWay.get(record);
     if (known) return known;
     const sending = this.participantLog.panelLogId().then((id) =>
-      firstValueFrom(this.changes.send([record], () => judge.send(record, id)).pipe(this.learningSession.count), {
-        defaultValue: undefined,
-      }),
+      firstValueFrom(
+        this.changes.send([record], () => judge.send(record, id).pipe(this.learningSession.count)),
+        { defaultValue: undefined },
+      ),
     );
     this.onTheirWay.set(record, sending);
     return sending.finally(() => this.onTheirWay.delete(record));
@@ -150,7 +151,7 @@ export class JudgedTasks implements PageKind {
       if (records.every((record) => !record || judge.isSolved(record))) continue;
       const open = records.filter((record) => !!record);
       // Each try sends what people have answered by then.
-      const trying$ = this.changes.send(open, () => judge.sendAll(records, panelLogId)).pipe(this.learningSession.count);
+      const trying$ = this.changes.send(open, () => judge.sendAll(records, panelLogId).pipe(this.learningSession.count));
       const sending$ = trying$.pipe(this.unsentAnswers.untilSent());
       const sending = firstValueFrom(sending$, { defaultValue: undefined }).catch((error: unknown) => {
         failures.push(error);
