@@ -122,6 +122,7 @@ test('a tile gets a name, colours, a sound behind its pages and an attachment, a
   await link.getByRole('button', { name: 'Verlinken' }).click();
   await page.getByRole('button', { name: 'Nein', exact: true }).click();
   await expect(page.getByText('Die Verlinkung wurde erstellt')).toBeVisible();
+  await expect(page.getByText(/zeigen jetzt den neuen Inhalt: ./)).toBeVisible();
   await more.click();
   await expect(page.getByRole('menuitem', { name: 'Verlinkung entfernen' })).toBeVisible();
   const { id: target } = panelNamed(backend, 'Ich habe Durst');

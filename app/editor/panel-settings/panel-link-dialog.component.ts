@@ -144,23 +144,30 @@ export class PanelLinkDialogComponent {
     );
   }
 
-  /** Tiles that link to this one lead where it leads by now, and keep their look. */
+  /** Tiles that link to this one lead where it leads by now, and keep their look. They lie on other boards: staff read which. */
   private passLinksOn(panelId: number, targetId: number): Observable<unknown> {
     return this.panelService.getPanelIdsFromLinkedPanelIds(panelId).pipe(
       switchMap((linking) =>
         forkJoin(
           linking.map(({ panelId: id, path }) =>
             this.panelService.storeLink(id, 'LINK_PANEL', targetId).pipe(
-              map(() => []),
-              catchError(() => of([path.join(' >> ')])),
+              map(() => true),
+              catchError(() => of(false)),
+              map((isChanged) => ({ isChanged, place: path.join(' >> ') })),
             ),
           ),
         ).pipe(defaultIfEmpty([])),
       ),
-      tap((left) => {
-        const places = left.flat();
-        if (places.length)
-          this.toastService.warn('Nicht überall geändert', `Diese Tasten zeigen noch den alten Inhalt: ${places.join(', ')}`, 20_000);
+      tap((tiles) => {
+        const places = (areChanged: boolean) => tiles.flatMap(({ isChanged, place }) => (isChanged === areChanged ? place : [])).join(', ');
+        const [changed, left] = [places(true), places(false)];
+        if (changed)
+          this.toastService.info(
+            'Auch andere Tasten geändert',
+            `Sie führten hierher und zeigen jetzt den neuen Inhalt: ${changed}`,
+            20_000,
+          );
+        if (left) this.toastService.warn('Nicht überall geändert', `Diese Tasten zeigen noch den alten Inhalt: ${left}`, 20_000);
       }),
       catchError(() => of(undefined)), // logged with the request; the link itself is stored
     );
