@@ -1,5 +1,5 @@
 import { Injectable, inject } from '@angular/core';
-import { type Observable, catchError, forkJoin, from, map, mergeMap, of, reduce, switchMap, takeUntil } from 'rxjs';
+import { type Observable, catchError, forkJoin, from, map, mergeMap, of, reduce, switchMap, takeUntil, timer } from 'rxjs';
 import { GridService } from '../../core/boards/grid.service';
 import { type AffectedUsers, PanelService } from '../../core/boards/panel.service';
 import { ConfirmDialogResult } from '../../core/dialogs/confirm-dialog-result';
@@ -7,6 +7,9 @@ import { Dialogs } from '../../core/dialogs/dialogs';
 import { LearningPathService } from '../../core/resources/learning-paths/learning-path.service';
 import type { Panel } from '../../model/board/panel';
 import { boardsBehind, gridIdsBehind, panelsBehind } from './boards-behind';
+
+/** Milliseconds for which the question waits, where hundreds of boards lie behind a panel. */
+const PATIENCE = 2000;
 
 interface Losses {
   /** Behind the panels. */
@@ -112,6 +115,7 @@ export class DeletionQuestion {
   private pathsOn(gridIds: readonly number[]): Observable<string[]> {
     return from(gridIds).pipe(
       mergeMap((id) => this.gridService.getById(id).pipe(catchError(() => of(undefined))), 6), // browsers ask no more at once
+      takeUntil(timer(PATIENCE)),
       reduce(
         (names, grid) => [...names, ...(grid?.learningPathAllocations ?? []).map(({ learningPath }) => learningPath.name)],
         [] as string[],
