@@ -202,16 +202,15 @@ describe('a panel with pages', () => {
     }
   });
 
-  it('counts for nobody who looks ahead to another day: services judge what is asked today', async () => {
-    const panel = aPanel([pageAt(1, {}, [task])], { logActivity: true });
-    const begun = () => [log.createLog, progress.createSession].map(({ mock }) => mock.calls.length);
-    await open(panel);
-    expect(begun()).toEqual([1, 1]);
-    TestBed.resetTestingModule();
+  it.each([
+    ['counts also for people who look ahead to another day', {}, 1],
+    ['counts for nobody who looks ahead where another is asked today: services judge that one', { displayTime: 'AFTER:2098-01-01' }, 0],
+  ])('%s', async (_, options, times) => {
     const day = vi.spyOn(DateTimeProvider.prototype, 'currentDate', 'get').mockReturnValue(new Date(2099, 0, 1));
-    await open(panel);
+    await open(aPanel([pageAt(1, options, [task])], { logActivity: true }));
     day.mockRestore();
-    expect(begun()).toEqual([1, 1]);
+    expect(log.createLog).toHaveBeenCalledTimes(times);
+    expect(progress.createSession).toHaveBeenCalledTimes(times);
   });
 
   it('runs as a slide show, whatever is touched meanwhile', async () => {

@@ -152,7 +152,7 @@ export class PageOpening {
     const { pageContentDescriptors: stored, settings } = panel;
     const shown = (this.today = stored.filter((page) => this.isShownToday(page)));
     if (shown.length === 0) {
-      if (!this.isAhead()) this.learningSession.open(panel.id, this.progressPanelId);
+      if (!this.isAhead(stored)) this.learningSession.open(panel.id, this.progressPanelId);
       this.toastService.info(
         'Keine Inhalte vorhanden',
         'Zum aktuellen Datum können keine Inhalte angezeigt werden. Sie wurden weitergeleitet',
@@ -178,20 +178,23 @@ export class PageOpening {
       .pipe(takeUntilDestroyed(this.destroyRef))
       .subscribe({ error: (error: unknown) => console.error('The pages are shown without their progress', error) });
     void this.playbackControl.startBackgroundAudio();
-    // Services judge what is asked today. Whoever looks ahead to another day finds other pages.
-    if (this.isAhead()) return;
+    if (this.isAhead(stored)) return;
     this.learningSession.open(panel.id, this.progressPanelId);
     if (settings.logActivity) this.participantLog.open(panel.id);
   }
 
-  /** A device that has just woken may still be at yesterday. */
-  private isAhead(): boolean {
-    return this.dateTimeProvider.currentDate > this.dateTimeProvider.createCurrentDate();
+  /**
+   * Services judge what is asked today. Whoever looks ahead to another day may find other pages, but goes on learning with
+   * those that are always there. A device that has just woken may still be at yesterday.
+   */
+  private isAhead(pages: readonly PanelContentDescriptor[]): boolean {
+    const today = this.dateTimeProvider.createCurrentDate();
+    return this.dateTimeProvider.currentDate > today && pages.some((page) => this.isShownToday(page) !== this.isShownToday(page, today));
   }
 
-  private isShownToday({ displayTimeString }: PanelContentDescriptor): boolean {
+  private isShownToday({ displayTimeString }: PanelContentDescriptor, day = this.dateTimeProvider.currentDate): boolean {
     const displayTime = this.displayTimeService.createDisplayTimeData(displayTimeString);
-    return this.displayTimeService.shouldBeDisplayed(displayTime, this.dateTimeProvider.currentDate);
+    return this.displayTimeService.shouldBeDisplayed(displayTime, day);
   }
 
   private giveUp(error: unknown): void {
