@@ -2,7 +2,7 @@ import type { HttpInterceptorFn, HttpRequest } from '@angular/common/http';
 import { inject } from '@angular/core';
 import { catchError, throwError } from 'rxjs';
 import { AppConfigService } from '../config/app-config.service';
-import { LearningProgressService } from '../../resources/learning-paths/learning-progress.service';
+import { LearningSessionKey } from './learning-session-key';
 import { isRefused } from './until-connected';
 
 /** What counts towards a learning session: page views, answers to tasks, and the session's own end. */
@@ -17,13 +17,13 @@ export const learningSessionInterceptor: HttpInterceptorFn = (request, next) => 
   if (!request.url.startsWith('http')) return next(request);
   const path = corePath(request, inject(AppConfigService).getAppConfig().coreUrl);
   if (path === undefined || !SESSION_REQUESTS[request.method]?.test(path)) return next(request);
-  const progressService = inject(LearningProgressService);
-  const { sessionKey } = progressService;
-  if (!sessionKey) return next(request);
-  return next(request.clone({ setHeaders: { 'X-Learning-Session': sessionKey } })).pipe(
+  const current = inject(LearningSessionKey);
+  const { value: key } = current;
+  if (!key) return next(request);
+  return next(request.clone({ setHeaders: { 'X-Learning-Session': key } })).pipe(
     catchError((error: unknown) => {
       // The service may have ended it with the next one. Answers belong to a protocol, too, and reach at least that.
-      const isLate = sessionKey !== progressService.sessionKey && path.includes('/guesses');
+      const isLate = key !== current.value && path.includes('/guesses');
       return isLate && isRefused(error) ? next(request) : throwError(() => error);
     }),
   );

@@ -22,6 +22,7 @@ import type { PathParticipantProgress } from '../../../model/learning-paths/path
 import type { UnitProgress } from '../../../model/learning-paths/unit-progress';
 import { mapToVoid } from '../../platform/cache/map-to-void';
 import { CoreHttpService } from '../../platform/http/core-http.service';
+import { LearningSessionKey } from '../../platform/http/learning-session-key';
 import { untilConnected } from '../../platform/http/until-connected';
 
 const baseUrl = 'learningpath/progress';
@@ -36,9 +37,8 @@ const PATIENCE = 1000;
 @Injectable({ providedIn: 'root' })
 export class LearningProgressService {
   private readonly coreHttpService = inject(CoreHttpService);
+  private readonly currentKey = inject(LearningSessionKey);
 
-  /** Key of the learning session for which requests count that go out now; absent while none is open. Others only read it. */
-  sessionKey?: string;
   /** Once the open session is to end. */
   private end$?: Observable<void>;
 
@@ -46,6 +46,14 @@ export class LearningProgressService {
   readonly sessionEnded$ = new Subject<void>();
   /** How many pages and answers are on their way. */
   private readonly underWay$ = new BehaviorSubject(0);
+
+  /** Key of the learning session for which requests count that go out now; absent while none is open. Others only read it. */
+  get sessionKey(): string | undefined {
+    return this.currentKey.value;
+  }
+  set sessionKey(key: string | undefined) {
+    this.currentKey.value = key;
+  }
 
   /**
    * Ends the open session, if any, and opens one.
