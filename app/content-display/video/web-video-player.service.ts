@@ -92,6 +92,7 @@ export class WebVideoPlayerService {
       };
       const standstill$ = this.stallWatch.watch({ position: () => player.currentTime, isPaused: () => this.isPaused });
       const states = merge(player.state$, standstill$.pipe(tap(() => player.stop()))).subscribe((state) => {
+        if (state === 'failed') player.stop(); // on a slow line it would begin later, over the next boxes
         if (state !== 'playing' && state !== 'paused') end();
       });
       this.activePlayers.update((players) => new Map([...players, [box, { player, end }]]));
