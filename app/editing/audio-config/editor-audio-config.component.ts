@@ -131,6 +131,11 @@ export class EditorAudioConfigComponent {
     { failure: 'Das Audio konnte nicht geladen werden.' },
   );
 
+  constructor() {
+    // No button would stop it any more.
+    this.destroyRef.onDestroy(() => this.isPlaying() && void this.audioService.stopAudio());
+  }
+
   protected async chooseFile(): Promise<void> {
     if (this.forwardSelection()) return this.forwardedSelection.emit();
     const types = this.fileTypeService.supportedAudioTypes.map((type) => `.${type}`).join(',');
