@@ -205,6 +205,24 @@ it('counts an answer once although the service could not say that it has it', as
   expect(service.getExistingAnswer(5, survey, 'Flur')).toMatchObject({ id: 8 });
 });
 
+it('counts a changed answer once although nobody could say that the change has come', async () => {
+  const { core, service } = setup(Role.Viewer);
+  service.addOrUpdateAnswer(5, survey, 'Flur', 0, [1]);
+  const sent = service.sendAnswers();
+  await roles();
+  posted(core).flush(null);
+  await sent;
+  service.addOrUpdateAnswer(5, survey, 'Flur', 0, [2]);
+  void service.sendAnswers();
+  await roles();
+  core.expectOne(({ method }) => method === 'GET').flush({ 1: [stored(8, 1)] });
+  core.expectOne({ method: 'PATCH', url: 'http://core/survey-answers/8' }).error(new ProgressEvent('offline'));
+  window.dispatchEvent(new Event('online'));
+  await roles();
+  core.expectOne(({ method }) => method === 'GET').flush({ 1: [stored(8, 2)] });
+  core.expectOne({ method: 'PATCH', url: 'http://core/survey-answers/8' });
+});
+
 it('says so when the service refuses an answer', async () => {
   const { core, service, toasts } = setup(Role.Viewer);
   service.addOrUpdateAnswer(5, survey, 'Flur', 0, [1]);
@@ -263,4 +281,22 @@ it('counts an answer once that had arrived when somebody reloaded the applicatio
   await roles();
   next.core.expectOne(({ method }) => method === 'GET').flush({ 1: [former, stored(8, 1)] });
   next.core.verify();
+});
+
+it('changes what has only arrived after a reload', async () => {
+  const { core, service } = setup(Role.Viewer);
+  service.addOrUpdateAnswer(5, survey, 'Flur', 0, [1]);
+  void service.sendAnswers();
+  await roles();
+  core.expectOne(({ method }) => method === 'GET').error(new ProgressEvent('offline'));
+  const next = reload();
+  next.service.discard();
+  await roles();
+  posted(next.core).flush(null);
+  await roles();
+  next.service.addOrUpdateAnswer(5, survey, 'Flur', 0, [2]);
+  void next.service.sendAnswers();
+  await roles();
+  next.core.expectOne(({ method }) => method === 'GET').flush({ 1: [stored(8, 1)] });
+  next.core.expectOne({ method: 'PATCH', url: 'http://core/survey-answers/8' });
 });

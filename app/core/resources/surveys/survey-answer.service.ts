@@ -43,8 +43,8 @@ export interface SurveyAnswerEntry {
   asked?: readonly AskedQuestion[];
   /** Ids of one's own answers that were there before this one was sent. */
   earlier?: readonly number[];
-  /** As it was sent first. It may have arrived though nobody has said so. */
-  attempt?: SurveyAnswerRequest;
+  /** All that was sent of it. Each may have arrived though nobody has said so. */
+  attempts?: readonly SurveyAnswerRequest[];
 }
 
 /** The service takes no longer ones. */
@@ -185,9 +185,9 @@ export class SurveyAnswerService {
   }
 
   private keepOnTheirWay(): void {
-    const copies = [...this.onTheirWay].map(([{ earlier, attempt }, copy]): SurveyAnswerEntry => {
+    const copies = [...this.onTheirWay].map(([{ earlier, attempts }, copy]): SurveyAnswerEntry => {
       const isNew = copy.id === undefined && !earlier; // no service has heard of it, however often it was changed
-      return { ...copy, earlier, attempt, state: isNew ? 'created' : copy.state };
+      return { ...copy, earlier, attempts, state: isNew ? 'created' : copy.state };
     });
     this.memoryOfSending.keep(copies.length > 0 ? copies : undefined);
   }
@@ -223,6 +223,7 @@ export class SurveyAnswerService {
     const { state, id, asked = [], ...kept } = structuredClone(entry); // it may be changed while it is on its way
     const request = onItsWay(kept);
     if (state !== 'created' && state !== 'edited') return undefined;
+    const attempts = (entry.attempts = [...(entry.attempts ?? []), request]);
     const change = (known: number, { answers, textAnswers }: SurveyAnswerRequest) =>
       this.coreHttpService.patchData(`survey-answers/${known}`, { answers, textAnswers }).pipe(map(() => ({ id: known })));
     if (id !== undefined) return change(id, request).pipe(this.patiently());
@@ -241,16 +242,16 @@ export class SurveyAnswerService {
       switchMap(([survey, own]) => {
         // It may have been stored although nobody has told its id, or the answer got lost: it would count twice.
         const mayBeStored = isChange || !!entry.earlier;
-        const present = inPresentPlaces(request, asked, survey);
-        const attempt = (entry.attempt ??= present);
         const isNew = (answer: SurveyAnswerRecord) => isSameLink({ ...answer, surveyId }, request) && !entry.earlier?.includes(answer.id);
         // Others may share his login, and have answered since.
-        const ids = own.filter((answer) => isNew(answer) && isStoredAs(answer, attempt)).map((answer) => answer.id);
+        const sent = attempts.flatMap((attempt) => [attempt, inPresentPlaces(attempt, asked, survey)]);
+        const ids = own.filter((answer) => isNew(answer) && sent.some((each) => isStoredAs(answer, each))).map((answer) => answer.id);
         entry.earlier ??= own.map((answer) => answer.id);
         // It may arrive although somebody reloads the application.
         this.keep(this.answers);
         this.keepOnTheirWay();
         const known = entry.id ?? (mayBeStored && ids.length > 0 ? Math.max(...ids) : undefined);
+        const present = inPresentPlaces(request, asked, survey);
         if (known !== undefined) return isChange ? change(known, present) : of({ id: known });
         if (isChange && this.isDesktopShell) return of(null);
         return this.coreHttpService.postData<Partial<SurveyAnswerRecord> | null>('survey-answers', present);
