@@ -1,5 +1,6 @@
 import { Injectable, inject } from '@angular/core';
 import { type Observable, catchError, finalize, map, of, switchMap, tap, throwError } from 'rxjs';
+import { DateTimeProvider } from '../../core/platform/date-time/date-time-provider';
 import { isMissing } from '../../core/platform/http/is-missing';
 import { type Place, isFree } from '../../core/boards/empty-places';
 import { GridService } from '../../core/boards/grid.service';
@@ -21,6 +22,7 @@ export class PanelCreation {
   private readonly panelService = inject(PanelService);
   private readonly gridService = inject(GridService);
   private readonly gridViewEntryService = inject(GridViewEntryService);
+  private readonly dateTimeProvider = inject(DateTimeProvider);
   private readonly longWork = inject(LongWork);
   private readonly halfMadePanels = inject(HalfMadePanels);
   private readonly coreHttpService = inject(CoreHttpService);
@@ -28,7 +30,8 @@ export class PanelCreation {
   /** Others may have filled the place since the board was read. Of a board that was deleted nothing is free. */
   isStillFree(spot: EmptySpot): Observable<boolean> {
     return this.gridService.getById(spot.parentGridId, true).pipe(
-      switchMap((grid) => this.gridViewEntryService.mergeViews(grid)),
+      // As it was offered: what a view shows on other days leaves the place free today.
+      switchMap((grid) => this.gridViewEntryService.mergeViews(grid, true, this.dateTimeProvider.currentDate)),
       map((grid) => isFree(grid, spot)),
       catchError((error: unknown) => (isMissing(error) ? of(false) : throwError(() => error))),
     );
