@@ -40,12 +40,13 @@ export class CommonTextSizeDirective {
   private fit(): void {
     // A thing that is dragged has left its place for so long; what follows the finger is a copy.
     const texts = [...this.texts].filter((text) => text.clientHeight > 0 && !text.closest('.cdk-drag-dragging'));
-    const asking = [this.place, ...texts];
-    asking.forEach(({ classList }) => classList.remove(...REQUESTS));
+    for (const { classList } of [this.place, ...texts]) classList.remove(...REQUESTS);
     let size = this.fitTexts(texts, LARGEST);
     for (const request of REQUESTS) {
       if (size >= LEGIBLE) return;
-      asking.forEach(({ classList }) => classList.add(request));
+      // Beside a long answer the field for one's own words keeps its place.
+      const crowded = texts.filter((text) => this.fitTexts([text], LARGEST) < LEGIBLE);
+      for (const { classList } of [this.place, ...crowded]) classList.add(request);
       size = this.fitTexts(texts, LARGEST);
     }
     // One long word mustn't make all the others illegible.
