@@ -152,7 +152,7 @@ export class EditorAudioConfigComponent {
     if (this.isPlaying()) return this.audioService.stopAudio();
     let address = '';
     try {
-      const audio = await firstValueFrom(this.loadAudio(), { defaultValue: undefined });
+      const audio = await firstValueFrom(this.loadAudio().pipe(takeUntilDestroyed(this.destroyRef)), { defaultValue: undefined });
       if (!audio) return;
       address = URL.createObjectURL(audio);
       this.playedAddress.set(address);
