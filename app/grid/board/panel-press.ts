@@ -46,8 +46,8 @@ export class PanelPress {
   }
 
   private onPanelDown(tile: Element | null): void {
-    // No click may have followed a drag by finger, which has switched the tiles off.
-    if (tile) this.state.disablePanels.set(false);
+    // No click may have followed a drag by finger, which has switched off all tiles, also those of learning paths.
+    this.state.disablePanels.set(false);
     const panel = tile && (this.interactionService.panelMap.get(tile)?.panel() as Panel | undefined); // a board has no other tiles
     if (!panel) return;
     if (this.state.isStaff()) return;
