@@ -46,7 +46,7 @@ test('foreign scripts on a page reach neither the token nor the application', as
         playAfterDelay: 0,
       },
     ],
-    boxedLinkContents: [{ order: 2, location, externalLink: attack, text: 'Mehr dazu' }],
+    boxedLinkContents: [{ order: 0, location, externalLink: attack, text: 'Mehr dazu' }], // lies above all that is played
   };
   const documents = [
     { file: addFile(store, 'htmls', 'Spion.html', Buffer.from(spy)).id, ...restriction },

@@ -121,8 +121,9 @@ test.describe('upright, with a finger', () => {
 
     await touch(page, 66, 36);
     await touch(page, 10, 10);
-    await expect(page.getByText('[0 / 3]')).toBeVisible();
     const pins = page.getByRole('button', { name: 'Markierung entfernen' });
+    await expect(pins).toHaveCount(2);
+    await expect(page.getByText('/ 3]')).toBeHidden(); // it would tell how many were right
     await page.waitForTimeout(350); // touches at once count as one
     await pins.last().tap();
     await expect(pins).toHaveCount(1);
@@ -156,7 +157,7 @@ test('a missing picture holds nobody', async ({ page, logIn }) => {
   await field(page, 0).click();
   await expect(field(page, 0)).toHaveText('Haus');
   await turnPage(page);
-  await expect(page.getByText('[0 / 3]')).toBeVisible();
+  await expect(page.getByText('Was stimmt hier nicht?')).toBeVisible();
   await expect(page.getByRole('button', { name: /^Bild: Fehler/ })).toHaveCount(0);
   await turnPage(page);
   await expect(page.getByText('1 von 7 Punkten')).toBeVisible();

@@ -27,10 +27,11 @@ async function fingerOn(page: Page): Promise<Touch> {
   return (type, ...touchPoints) => finger.send('Input.dispatchTouchEvent', { type, touchPoints });
 }
 
-/** A finger that comes down, slides and leaves. */
-async function slide(page: Page, from: Point, { x, y }: Point) {
+/** A finger that comes down, perhaps rests there (milliseconds), slides and leaves. */
+async function slide(page: Page, from: Point, { x, y }: Point, resting = 0) {
   const touch = await fingerOn(page);
   await touch('touchStart', from);
+  await page.waitForTimeout(resting);
   for (const part of [0.25, 0.5, 0.75, 1]) await touch('touchMove', { x: from.x + x * part, y: from.y + y * part });
   await touch('touchEnd');
 }
@@ -204,6 +205,18 @@ test('a finger that rests has staff the menu of a learning path, and in a field 
   );
   await rest(page, await middleOf(field));
   expect(await isOffered).toBe(true);
+});
+
+test('whoever has dragged a tile by finger opens a learning path with the next touch', async ({ page, logIn, backend }) => {
+  const { parentGridId } = tileAt(new Boards(backend.store), 'Arbeit', 'Hände waschen');
+  await logIn('Administrator', `/menu/${parentGridId}`);
+  const path = page.locator('learningpath-learning-path-allocation-panel', { hasText: 'Frühstück machen' });
+  await expect(path).toBeVisible();
+  await slide(page, await middleOf(tile(page, 'Hände waschen')), { x: 60, y: 10 }, 700);
+  await expect(page.locator('.dragged')).toHaveCount(0);
+  await page.waitForTimeout(500); // touches at once count as one
+  await rest(page, await middleOf(path), 80);
+  await page.waitForURL('**/learning-path/**');
 });
 
 test('who goes on pressing after the last page opens nothing on the board', async ({ page, logIn }) => {

@@ -96,6 +96,7 @@ export class GridEditorComponent {
       this.newBoard.keep();
       // What isn't stored by now was given up: the editing state will be that of another board.
       if (this.gridEditorService.isStoring()) this.givenUp$.next();
+      this.gridEditorService.forgetChosenPictures();
     });
   }
 

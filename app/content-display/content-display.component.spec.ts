@@ -36,6 +36,11 @@ it('is the face of a tile, which asks for nothing but its picture', async () => 
 it.each([
   { position: 'Top', beside: {}, floats: true },
   { position: 'Top', beside: { pictureContents: [picture] }, floats: false },
+  {
+    position: 'Bottom',
+    beside: { openEndedQuestion: { points: 1, questions: [], _openEndedQuestionTaskContentMarker: undefined } },
+    floats: false,
+  },
   { position: 'Center', beside: { pictureContents: [picture] }, floats: true },
 ])('lays a text over its cell: $position, beside $beside: $floats', ({ position, beside, floats }) => {
   const { element } = setup([{ textContents: [aText('Bus', position)], ...beside }]);

@@ -48,7 +48,7 @@ export function toVisiblePicture({ filePath, style }: PictureContent): VisiblePi
   return { filePath, isCover: style?.scaleType === ScalingMode.Cover, scale: isResized ? style.size / 100 : undefined };
 }
 
-/** Sounds have no place in the cell, and an open-ended question leaves the texts where they are. */
+/** Sounds have no place in the cell. */
 function hasNonTextContents(content: CompositionContent): boolean {
   return (
     hasAny(
@@ -67,6 +67,7 @@ function hasNonTextContents(content: CompositionContent): boolean {
       content.categoryAssignmentTaskContent ??
       content.spotTheErrorsTaskContent ??
       content.labelingTaskContent ??
+      content.openEndedQuestion ??
       content.h5pTaskContent ??
       content.surveyContent ??
       content.widgetContent

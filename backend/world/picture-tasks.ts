@@ -2,7 +2,7 @@ import type { TaskMediaRecord } from '../../app/model/mappers/records/task.recor
 import type { Store } from '../store/store';
 import { type Page, pictured, said, written } from './pages';
 import type { Drawing } from './pictures';
-import { type Item, taskItem } from './task-pages';
+import { type Item, taskItem, thumbnail } from './task-pages';
 
 /** Percent of the picture. */
 type Area = [x: number, y: number, width: number, height: number];
@@ -66,6 +66,7 @@ export function ask(points: number, ...questions: (Item & { id: string })[]): Pa
     content: (store) => ({
       openEndedQuestionTaskContent: {
         points,
+        ...thumbnail(store, questions[0]?.picture),
         questions: questions.map(({ id, ...question }) => ({
           id,
           question: taskItem(store, question),
@@ -81,6 +82,7 @@ export function ask(points: number, ...questions: (Item & { id: string })[]): Pa
 
 function onPicture(store: Store, question: string, picture: Drawing): Omit<TaskMediaRecord, 'videoContent'> {
   return {
+    ...thumbnail(store, picture),
     pictureContent: pictured(store, picture),
     textContent: written(question, 'Top', 0.6),
     audioContent: said(store, question),

@@ -41,6 +41,7 @@ const day: Question[] = [
   },
   {
     text: 'Was war schön?',
+    at: { x: 500, y: -80 },
     picture: 'red-heart',
     severalAnswers: true,
     answers: [

@@ -1,7 +1,7 @@
 import type { TaskMediaRecord } from '../../app/model/mappers/records/task.record';
 import type { Store } from '../store/store';
 import { type Page, pictured, said, written } from './pages';
-import { type Picture, tune } from './pictures';
+import { type Picture, picture, tune } from './pictures';
 
 /** Something to see and hear in a task: a question, an answer, a thing to put in its place. */
 export interface Item {
@@ -23,6 +23,11 @@ export function taskItem(store: Store, { text, picture, says = text, tune: melod
   };
 }
 
+/** By its small picture staff recognise a task among others. */
+export function thumbnail(store: Store, shown: Picture | undefined): { thumbnailUrl?: string } {
+  return shown ? { thumbnailUrl: picture(store, shown) } : {};
+}
+
 /** @param partialPoints for each right answer; absent: one point for all of them together */
 export function choose(question: Item, answers: (Item & { correct?: true })[], partialPoints?: number): Page {
   const correctCount = answers.filter(({ correct }) => correct).length;
@@ -30,6 +35,7 @@ export function choose(question: Item, answers: (Item & { correct?: true })[], p
     content: (store) => ({
       multipleChoiceContent: {
         ...taskItem(store, question),
+        ...thumbnail(store, question.picture),
         answers: answers.map(({ correct = false, ...answer }) => ({ correct, ...taskItem(store, answer) })),
         hasMultipleCorrectAnswers: correctCount > 1,
         points: partialPoints ? partialPoints * correctCount : 1,
@@ -45,6 +51,7 @@ export function arrange(question: Item, entries: (Item & { place: number; isFixe
     content: (store) => ({
       orderingTaskContent: {
         ...taskItem(store, question),
+        ...thumbnail(store, question.picture),
         entriesToOrder: entries.map(({ place: orderNumber, isFixed: isFixedAtStart = false, ...entry }) => ({
           orderNumber,
           isFixedAtStart,
@@ -61,6 +68,7 @@ export function assign(categories: Item[], items: (Item & { category: number })[
   return {
     content: (store) => ({
       categoryAssignmentTaskContent: {
+        ...thumbnail(store, categories[0]?.picture),
         categories: categories.map((category) => taskItem(store, category)),
         itemsToAssign: items.map(({ category: categoryIndex, ...item }) => ({ categoryIndex, ...taskItem(store, item) })),
         points: 1,

@@ -1,4 +1,6 @@
-import { ChangeDetectionStrategy, Component, computed, inject, input, linkedSignal } from '@angular/core';
+import { ChangeDetectionStrategy, Component, ElementRef, afterRenderEffect, computed, inject, input, linkedSignal } from '@angular/core';
+import { FontService } from '../../core/platform/browser/font.service';
+import { hostSize } from '../../core/platform/browser/host-size';
 import { DocumentService } from '../../core/resources/documents/document.service';
 import { isLinkAddress } from '../../core/platform/http/safe-address';
 import { AttachmentService } from '../../core/resources/mappers/attachment.service';
@@ -78,6 +80,20 @@ export class BoxedLinkDisplayComponent {
     const attachment = this.attachment();
     return !!attachment && this.documentService.wasVisited(attachment);
   });
+
+  constructor() {
+    const host = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
+    const fontService = inject(FontService);
+    const size = hostSize();
+    // On phones boxes shrink with their picture, and letters stay legible: a second line would lie on the box above.
+    afterRenderEffect(() => {
+      this.content();
+      const words = host.querySelector<HTMLElement>('a, button');
+      if (!words || !size().height) return;
+      words.style.fontSize = '';
+      fontService.resolveOverflow(parseFloat(getComputedStyle(words).fontSize), words);
+    });
+  }
 
   protected follow(event: Event): void {
     event.stopPropagation();

@@ -92,6 +92,8 @@ export class WebVideoPlayerService {
       };
       const standstill$ = this.stallWatch.watch({ position: () => player.currentTime, isPaused: () => this.isPaused });
       const states = merge(player.state$, standstill$.pipe(tap(() => player.stop()))).subscribe((state) => {
+        // On a slow line it would begin later, over the next boxes. What has arrived of it stays for the next touch.
+        if (state === 'failed') player.pause();
         if (state !== 'playing' && state !== 'paused') end();
       });
       this.activePlayers.update((players) => new Map([...players, [box, { player, end }]]));

@@ -58,7 +58,10 @@ export class GridSaveService {
     editingColumns: number,
     accessibilitySettings: GridAccessibilitySettings,
   ): Observable<void> {
-    const isSame = hasSameSettings(grid, { rows, columns, editingRows, editingColumns }, accessibilitySettings);
+    // What a save that failed half way has stored is no longer as it was loaded.
+    const isSame =
+      !this.gridEditorService.hasBegunToSave &&
+      hasSameSettings(grid, { rows, columns, editingRows, editingColumns }, accessibilitySettings);
     const saveSettings = defer(() =>
       isSame ? of(undefined) : this.updateGrid(gridId, rows, columns, editingRows, editingColumns, accessibilitySettings),
     );

@@ -131,6 +131,11 @@ export class EditorAudioConfigComponent {
     { failure: 'Das Audio konnte nicht geladen werden.' },
   );
 
+  constructor() {
+    // No button would stop it any more.
+    this.destroyRef.onDestroy(() => this.isPlaying() && void this.audioService.stopAudio());
+  }
+
   protected async chooseFile(): Promise<void> {
     if (this.forwardSelection()) return this.forwardedSelection.emit();
     const types = this.fileTypeService.supportedAudioTypes.map((type) => `.${type}`).join(',');
@@ -147,7 +152,7 @@ export class EditorAudioConfigComponent {
     if (this.isPlaying()) return this.audioService.stopAudio();
     let address = '';
     try {
-      const audio = await firstValueFrom(this.loadAudio(), { defaultValue: undefined });
+      const audio = await firstValueFrom(this.loadAudio().pipe(takeUntilDestroyed(this.destroyRef)), { defaultValue: undefined });
       if (!audio) return;
       address = URL.createObjectURL(audio);
       this.playedAddress.set(address);

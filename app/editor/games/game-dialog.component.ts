@@ -1,4 +1,4 @@
-import { ChangeDetectionStrategy, Component, inject, linkedSignal } from '@angular/core';
+import { ChangeDetectionStrategy, Component, computed, inject, linkedSignal } from '@angular/core';
 import { FormsModule } from '@angular/forms';
 import { Button } from 'primeng/button';
 import { Checkbox } from 'primeng/checkbox';
@@ -7,6 +7,7 @@ import { Listbox } from 'primeng/listbox';
 import { Popover } from 'primeng/popover';
 import { Splitter } from 'primeng/splitter';
 import { injectDialog } from '../../core/dialogs/dialogs';
+import { ScreenShape } from '../../core/platform/browser/screen-shape';
 import type { GameContentRecord } from '../../model/mappers/records/media.record';
 import { LoadedDirective } from '../../shell/loading/loaded.directive';
 import { SearchFieldComponent } from '../../staff-kit/search-field/search-field.component';
@@ -23,7 +24,10 @@ import { GameCatalogue } from './game-catalogue';
 })
 export class GameDialogComponent {
   private readonly dialog = injectDialog<unknown, GameContentRecord>();
+  private readonly screenShape = inject(ScreenShape);
   protected readonly catalogue = inject(GameCatalogue);
+  /** There is no room for the games beside their preview. */
+  protected readonly isUprightPhone = computed(() => this.screenShape.isPhone() && this.screenShape.isPortrait());
   protected readonly selectedGame = this.catalogue.selectedGame;
   /** Some games bring no picture. */
   protected readonly hasPicture = linkedSignal(() => !!this.selectedGame());

@@ -1,12 +1,12 @@
 import { TestBed } from '@angular/core/testing';
 import { NEVER } from 'rxjs';
 import { OPEN_DIALOG } from '../../core/dialogs/dialogs';
-import { createPanelSettings } from '../../model/board/panel-settings';
+import { type PanelSettings, createPanelSettings } from '../../model/board/panel-settings';
 import { type ContentPage, createEditorPage } from '../../model/editor/content-page';
 import { IconFiles } from '../../shell/icon/icon-files';
 import { PageSettingsDialogComponent } from './page-settings-dialog.component';
 
-async function open(page: Partial<ContentPage>, settings: { boxedContentAutoplay?: boolean } = {}) {
+async function open(page: Partial<ContentPage>, settings: Partial<PanelSettings> = {}) {
   const contentPage = { ...createEditorPage(), ...page };
   const close = vi.fn();
   const dialog = { data: { contentPage, settings: { ...createPanelSettings(), ...settings } }, close, protect: () => undefined };
@@ -57,6 +57,13 @@ describe('the settings of a page', () => {
       displayTimeString: 'AFTER:2025-03-05',
       overridePanelcolor: { normal: '#ffffffff' },
     });
+  });
+
+  it('switch off enlarged pictures also where the panel has never said anything about them', async () => {
+    const { contentPage, press } = await open({}, { enableTaskPictureZoom: undefined });
+    await press(zoom);
+    await press('Übernehmen');
+    expect(contentPage.enableTaskPictureZoom).toBe(false);
   });
 
   it('can be those of the panel again', async () => {

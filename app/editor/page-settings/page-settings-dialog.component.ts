@@ -51,7 +51,7 @@ export class PageSettingsDialogComponent {
   private readonly dialog = injectDialog<PageSettingsData, PageSettingsData>('The page settings need a page');
   private readonly page = this.dialog.data.contentPage;
   private readonly panelAutoplay = !!this.dialog.data.settings.boxedContentAutoplay;
-  private readonly panelZoom = !!this.dialog.data.settings.enableTaskPictureZoom;
+  private readonly panelZoom = this.dialog.data.settings.enableTaskPictureZoom ?? true;
 
   private readonly ownAutoplay = signal(this.page.boxedContentAutoplay ?? undefined);
   private readonly ownZoom = signal(this.page.enableTaskPictureZoom ?? undefined);

@@ -1,6 +1,7 @@
 import { ChangeDetectionStrategy, Component, inject, input } from '@angular/core';
 import { Button } from 'primeng/button';
 import { Tooltip } from 'primeng/tooltip';
+import { WorkUnderWay } from '../../editing/under-way/work-under-way';
 import { EditorSession } from '../editor-session';
 import { ContentFiles, type WithPicture } from '../properties/content-files';
 import { isFixedPicture } from '../properties/file-names';
@@ -17,6 +18,7 @@ import { PictureChanges } from './picture-changes';
       pTooltip="Foto aufnehmen"
       tooltipPosition="left"
       ariaLabel="Foto aufnehmen"
+      [disabled]="work.isFor(content())"
       [outlined]="true"
       (onClick)="files.takePhoto(content())"
     />
@@ -25,7 +27,7 @@ import { PictureChanges } from './picture-changes';
       severity="secondary"
       pTooltip="Bild um 90° links herum drehen"
       ariaLabel="Bild um 90° links herum drehen"
-      [disabled]="isFixed() || pictures.isChanging()"
+      [disabled]="isFixed() || pictures.isChanging() || work.isFor(content())"
       [loading]="pictures.rotateLeft.isRunning()"
       [outlined]="true"
       (onClick)="pictures.rotateLeft.run(content())"
@@ -35,7 +37,7 @@ import { PictureChanges } from './picture-changes';
       severity="secondary"
       pTooltip="Bild um 90° rechts herum drehen"
       ariaLabel="Bild um 90° rechts herum drehen"
-      [disabled]="isFixed() || pictures.isChanging()"
+      [disabled]="isFixed() || pictures.isChanging() || work.isFor(content())"
       [loading]="pictures.rotateRight.isRunning()"
       [outlined]="true"
       (onClick)="pictures.rotateRight.run(content())"
@@ -45,7 +47,7 @@ import { PictureChanges } from './picture-changes';
       severity="secondary"
       pTooltip="Bild zuschneiden"
       ariaLabel="Bild zuschneiden"
-      [disabled]="isFixed() || pictures.isChanging()"
+      [disabled]="isFixed() || pictures.isChanging() || work.isFor(content())"
       [outlined]="true"
       (onClick)="pictures.crop(content())"
     />
@@ -61,6 +63,7 @@ export class PictureButtonsComponent {
   private readonly session = inject(EditorSession);
   protected readonly files = inject(ContentFiles);
   protected readonly pictures = inject(PictureChanges);
+  protected readonly work = inject(WorkUnderWay);
 
   readonly content = input.required<WithPicture>();
   protected readonly isFixed = this.session.asItIsNow(() => isFixedPicture(this.session.currentContentPage(), this.content()));

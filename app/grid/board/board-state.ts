@@ -101,8 +101,11 @@ export class BoardState {
     const isFormer = ({ id, meta }: Panel) => id === panel.id && !meta?.isReadonly;
     this.grid.update((grid) => {
       if (grid?.id !== panel.parentGridId) return grid; // somebody has gone on to another board
-      const isKnown = grid.panels.some(isFormer);
-      return grid.with({ panels: isKnown ? grid.panels.map((each) => (isFormer(each) ? panel : each)) : [...grid.panels, panel] });
+      const former = grid.panels.find(isFormer);
+      if (!former) return grid.with({ panels: [...grid.panels, panel] });
+      // A panel that was read by itself has none.
+      const next = panel.with({ clickStatistics: panel.clickStatistics ?? former.clickStatistics });
+      return grid.with({ panels: grid.panels.map((each) => (each === former ? next : each)) });
     });
   }
 

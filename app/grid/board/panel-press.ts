@@ -46,9 +46,10 @@ export class PanelPress {
   }
 
   private onPanelDown(tile: Element | null): void {
+    // No click may have followed a drag by finger, which has switched off all tiles, also those of learning paths.
+    this.state.disablePanels.set(false);
     const panel = tile && (this.interactionService.panelMap.get(tile)?.panel() as Panel | undefined); // a board has no other tiles
     if (!panel) return;
-    this.state.disablePanels.set(false);
     if (this.state.isStaff()) return;
     this.askForWhatFollows(panel);
     if (!this.state.isPortrait() && !this.accessibilityService.isGestureControlled) this.panelZoom.startWaiting(panel);

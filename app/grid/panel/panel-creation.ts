@@ -1,8 +1,10 @@
 import { Injectable, inject } from '@angular/core';
 import { type Observable, catchError, finalize, map, of, switchMap, tap, throwError } from 'rxjs';
+import { DateTimeProvider } from '../../core/platform/date-time/date-time-provider';
 import { isMissing } from '../../core/platform/http/is-missing';
 import { type Place, isFree } from '../../core/boards/empty-places';
 import { GridService } from '../../core/boards/grid.service';
+import { GridViewEntryService } from '../../core/boards/grid-view-entry.service';
 import { HalfMadePanels } from '../../core/boards/half-made-panels';
 import { PanelService } from '../../core/boards/panel.service';
 import { CoreHttpService } from '../../core/platform/http/core-http.service';
@@ -19,6 +21,8 @@ export interface EmptySpot extends Place {
 export class PanelCreation {
   private readonly panelService = inject(PanelService);
   private readonly gridService = inject(GridService);
+  private readonly gridViewEntryService = inject(GridViewEntryService);
+  private readonly dateTimeProvider = inject(DateTimeProvider);
   private readonly longWork = inject(LongWork);
   private readonly halfMadePanels = inject(HalfMadePanels);
   private readonly coreHttpService = inject(CoreHttpService);
@@ -26,6 +30,8 @@ export class PanelCreation {
   /** Others may have filled the place since the board was read. Of a board that was deleted nothing is free. */
   isStillFree(spot: EmptySpot): Observable<boolean> {
     return this.gridService.getById(spot.parentGridId, true).pipe(
+      // As it was offered: what a view shows on other days leaves the place free today.
+      switchMap((grid) => this.gridViewEntryService.mergeViews(grid, true, this.dateTimeProvider.currentDate)),
       map((grid) => isFree(grid, spot)),
       catchError((error: unknown) => (isMissing(error) ? of(false) : throwError(() => error))),
     );

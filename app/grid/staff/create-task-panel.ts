@@ -2,6 +2,7 @@ import type { Injector } from '@angular/core';
 import { type Observable, catchError, map, of, switchMap, take, tap } from 'rxjs';
 import { type Place, emptyPlaces } from '../../core/boards/empty-places';
 import { GridService } from '../../core/boards/grid.service';
+import { GridViewEntryService } from '../../core/boards/grid-view-entry.service';
 import { NavigationService } from '../../core/navigation/navigation.service';
 import { PanelService } from '../../core/boards/panel.service';
 import { Dialogs } from '../../core/dialogs/dialogs';
@@ -65,11 +66,14 @@ function moveAside(injector: Injector, { gridId, ...place }: PanelPosition): Obs
     .get(GridService)
     .getById(gridId, true)
     .pipe(
+      switchMap((grid) => injector.get(GridViewEntryService).mergeViews(grid)),
       switchMap((grid) => {
         const panels = grid.panels.filter(isThere);
+        // What a view shows there has its place on another board.
+        const own = panels.filter(({ meta }) => !meta?.isReadonly);
         const isAlone = panels.length + grid.learningPathAllocations.filter(({ position }) => isThere(position)).length < 2;
-        if (isAlone || !panels.length) return of(undefined);
-        const newest = Math.max(...panels.map(({ id }) => id));
+        if (isAlone || !own.length) return of(undefined);
+        const newest = Math.max(...own.map(({ id }) => id));
         const [enlarged, free] = findFreePlace(grid, place);
         const where = isInEditingSpace(grid, free)
           ? 'neben der Ebene: Dort sehen nur Bearbeiter sie'

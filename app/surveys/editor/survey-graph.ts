@@ -1,6 +1,6 @@
-import { removeParenthesizedText } from '../../core/platform/cache/remove-parenthesized-text';
+import { getAnswerOptionLabels } from '../../core/resources/surveys/survey-label-helpers';
 import type { Graph, GraphConnector, GraphEdge, GraphNode, GraphNodeLine } from '../../editing/graph/graph';
-import type { Survey, SurveyAnswerOption, SurveyQuestion } from '../../model/surveys/survey';
+import type { Survey, SurveyQuestion } from '../../model/surveys/survey';
 import { wrapText } from './wrap-text';
 
 /**
@@ -22,7 +22,7 @@ export function isBranchingSurvey({ questions }: Survey): boolean {
 
 export function createQuestionNode(question: SurveyQuestion, index: number, isBranching: boolean): GraphNode {
   const { id, position, content, answerOptions } = question;
-  const answerLabels = answerOptions.map(labelOf);
+  const answerLabels = getAnswerOptionLabels(question).map((label, place) => (answerOptions[place].isFreeText ? 'Freitextfeld' : label));
   const width = Math.max(40, ...answerLabels.map(({ length }) => length));
   const questionLine: GraphNodeLine = {
     texts: wrapText(content.textContent?.text || `Frage ${index + 1}`, width),
@@ -49,10 +49,6 @@ export function createQuestionEdges({ id, answerOptions }: SurveyQuestion, isBra
     ? answerOptions.map((option) => ({ source: `a${option.id}`, next: option.nextQuestion }))
     : answerOptions.slice(0, 1).map(({ nextQuestion }) => ({ source: `q${id}`, next: nextQuestion }));
   return ways.flatMap(({ source, next }) => (next === undefined ? [] : { source, target: `q${next}`, connectionType: 'segment' }));
-}
-
-function labelOf({ isFreeText, content }: SurveyAnswerOption, place: number): string {
-  return removeParenthesizedText(isFreeText ? 'Freitextfeld' : content.textContent?.text || `Antwort ${place + 1}`);
 }
 
 function connector(id: string, allowMultiple: boolean): GraphConnector {

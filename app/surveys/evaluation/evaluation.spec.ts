@@ -22,6 +22,8 @@ it('counts options against those who answered the question', () => {
     ['Neue Frage', '', ''],
     ['Antwort 1', 2, '67%'],
     ['Andere:', 2, '67%'],
+    ['„Blau“', '', ''],
+    ['„Rot“', '', ''],
   ]);
 });
 

@@ -1,4 +1,3 @@
-import { removeParenthesizedText } from '../../core/platform/cache/remove-parenthesized-text';
 import type { SurveyAnswerFilter } from '../../core/resources/surveys/survey-answer-filter';
 import {
   collectFreeTextAnswers,
@@ -37,9 +36,14 @@ export function answersOfQuestion(questionIndex: number, answers: readonly Surve
   return answers.flatMap((answer) => answer.answers.find((each) => each.questionIndex === questionIndex) ?? []);
 }
 
-export function resultsOfQuestion(question: SurveyQuestion, questionIndex: number, answers: readonly SurveyAnswer[]): OptionResult[] {
+export function resultsOfQuestion(
+  question: SurveyQuestion,
+  questionIndex: number,
+  answers: readonly SurveyAnswer[],
+  maxTexts = SHOWN_TEXTS,
+): OptionResult[] {
   const entries = answersOfQuestion(questionIndex, answers);
-  const texts = collectFreeTextAnswers(questionIndex, question, answers, SHOWN_TEXTS);
+  const texts = collectFreeTextAnswers(questionIndex, question, answers, maxTexts);
   return getAnswerOptionLabels(question).map((name, option) => {
     const count = entries.filter(({ answerIndices }) => answerIndices.includes(option)).length;
     const share = entries.length ? Math.round((count * 100) / entries.length) : 0;
@@ -70,20 +74,24 @@ export function toggleAnswerFilter(
 export function formatQuestionAnswer(answer: SurveyAnswer, question: SurveyQuestion, questionIndex: number): string {
   const [entry] = answersOfQuestion(questionIndex, [answer]);
   if (!entry) return '';
+  const labels = getAnswerOptionLabels(question);
   return entry.answerIndices
     .map((option) => {
-      const label = removeParenthesizedText(getAnswerLabel(question, option)).trim();
+      const label = labels[option] ?? getAnswerLabel(question, option);
       const text = entry.texts.find(({ index }) => index === option)?.text;
       return text ? `${label}${label.endsWith(':') ? '' : ':'} ${text}` : label;
     })
     .join('; ');
 }
 
-/** For spreadsheets: each question, and below it its options with their counts and shares. */
+/** For spreadsheets: each question, below it its options with their counts and shares, and below these what people have written. */
 export function toRows({ questions }: Survey, answers: readonly SurveyAnswer[]): (string | number)[][] {
   return questions.flatMap((question, index) => [
     [getQuestionLabel(question, index + 1), '', ''],
-    ...resultsOfQuestion(question, index, answers).map(({ name, count, share }) => [name, count, `${share}%`]),
+    ...resultsOfQuestion(question, index, answers, Infinity).flatMap(({ name, count, share, texts }) => [
+      [name, count, `${share}%`],
+      ...texts.map((text) => [`„${text}“`, '', '']),
+    ]),
   ]);
 }
 

@@ -3,9 +3,8 @@ import { Button } from 'primeng/button';
 import { TabsModule } from 'primeng/tabs';
 import { Dialogs } from '../../core/dialogs/dialogs';
 import { german, saveCsv } from '../../core/media/files/csv';
-import { removeParenthesizedText } from '../../core/platform/cache/remove-parenthesized-text';
 import { type SurveyAnswerFilter, filterSurveyAnswers } from '../../core/resources/surveys/survey-answer-filter';
-import { getAnswerLabel, getQuestionLabel } from '../../core/resources/surveys/survey-label-helpers';
+import { getAnswerOptionLabels, getQuestionLabel } from '../../core/resources/surveys/survey-label-helpers';
 import type { Survey, SurveyAnswer } from '../../model/surveys/survey';
 import { PeriodPickerComponent } from '../../staff-kit/period-picker/period-picker.component';
 import { distinct, periodFilter, toRows } from './evaluation';
@@ -54,7 +53,7 @@ export class SurveyEvaluationDisplayComponent {
       if (filter.filterType !== 'answer') return [];
       const { questionIndex, answerIndex } = filter;
       const question = this.survey().questions[questionIndex];
-      const option = removeParenthesizedText(getAnswerLabel(question, answerIndex));
+      const option = getAnswerOptionLabels(question)[answerIndex];
       return { filter, text: `"${getQuestionLabel(question, questionIndex + 1)}" mit "${option}"` };
     }),
   );
@@ -87,8 +86,8 @@ export class SurveyEvaluationDisplayComponent {
       .subscribe((filters) => this.filters.set(filters));
   }
 
-  /** Of all answers, whatever is being looked for. */
+  /** What the screen shows. */
   protected exportQuestion(): void {
-    saveCsv(this.document, `${this.survey().name}.csv`, toRows(this.survey(), this.answers()), german);
+    saveCsv(this.document, `${this.survey().name}.csv`, toRows(this.survey(), this.found()), german);
   }
 }

@@ -1,4 +1,16 @@
-import { ChangeDetectionStrategy, Component, DestroyRef, ElementRef, computed, inject, input, output, viewChild } from '@angular/core';
+import {
+  ChangeDetectionStrategy,
+  Component,
+  DestroyRef,
+  ElementRef,
+  computed,
+  effect,
+  inject,
+  input,
+  output,
+  signal,
+  viewChild,
+} from '@angular/core';
 import { outputFromObservable, toObservable } from '@angular/core/rxjs-interop';
 import { NEVER, type Observable, fromEvent, map, share, switchMap } from 'rxjs';
 import { YtService } from '../../audio/yt.service';
@@ -9,6 +21,9 @@ import type { H5pTaskContent } from '../../model/tasks/h5p-task-content';
 import { withClass } from './h5p-buttons';
 import { H5pClip } from './h5p-clip';
 import { H5pPlayerComponent } from './h5p-player.component';
+
+/** Milliseconds for which nobody gets past an exercise that he hasn't seen yet. */
+const PATIENCE = 8000;
 
 /** The frame around an exercise, on a page or among the results. */
 @Component({
@@ -66,7 +81,8 @@ export class H5pPlayerDisplayComponent implements CellDisplay {
   readonly h5pLoaded = output<true>();
 
   private readonly player = viewChild(H5pPlayerComponent);
-  readonly isLoading = computed(() => this.player()?.status() === 'loading');
+  private readonly isHanging = signal(false);
+  readonly isLoading = computed(() => this.player()?.status() === 'loading' && !this.isHanging());
   protected readonly saving$ = relayed(toObservable(this.saveH5pContentState));
   protected readonly finishing$ = relayed(toObservable(this.finishH5pQuestionSetState));
   readonly saveH5pContentStateOut = outputFromObservable(this.saving$);
@@ -76,6 +92,13 @@ export class H5pPlayerDisplayComponent implements CellDisplay {
 
   constructor() {
     inject(DestroyRef).onDestroy(() => this.clip?.abort());
+    effect((onCleanup) => {
+      this.content();
+      this.isHanging.set(false);
+      if (this.player()?.status() !== 'loading') return;
+      const patience = setTimeout(() => this.isHanging.set(true), PATIENCE);
+      onCleanup(() => clearTimeout(patience));
+    });
   }
 
   protected onLoaded(): void {

@@ -4,8 +4,9 @@ import { FontService } from '../../core/platform/browser/font.service';
 
 /** Pixels. */
 const LARGEST = 100;
-/** Smaller words ask for the room of the pictures beside them, by the class `crowded`. */
+/** Smaller words ask for the room of the pictures beside them, by the first of these classes, and for more by the next. */
 const LEGIBLE = 12;
+const REQUESTS = ['crowded', 'overcrowded'];
 
 /** Gives all texts in it one size: the largest at which each of them fits its place. */
 @Directive({ selector: '[commonTextSize]' })
@@ -39,11 +40,17 @@ export class CommonTextSizeDirective {
   private fit(): void {
     // A thing that is dragged has left its place for so long; what follows the finger is a copy.
     const texts = [...this.texts].filter((text) => text.clientHeight > 0 && !text.closest('.cdk-drag-dragging'));
-    this.place.classList.remove('crowded');
-    if (this.fitTexts(texts, LARGEST) >= LEGIBLE) return;
-    this.place.classList.add('crowded');
+    for (const { classList } of [this.place, ...texts]) classList.remove(...REQUESTS);
+    let size = this.fitTexts(texts, LARGEST);
+    for (const request of REQUESTS) {
+      if (size >= LEGIBLE) return;
+      // Beside a long answer the field for one's own words keeps its place.
+      const crowded = texts.filter((text) => this.fitTexts([text], LARGEST) < LEGIBLE);
+      for (const { classList } of [this.place, ...crowded]) classList.add(request);
+      size = this.fitTexts(texts, LARGEST);
+    }
     // One long word mustn't make all the others illegible.
-    if (this.fitTexts(texts, LARGEST) < LEGIBLE) texts.forEach((text) => this.fitTexts([text], LEGIBLE));
+    if (size < LEGIBLE) texts.forEach((text) => this.fitTexts([text], LEGIBLE));
   }
 
   /** Gives the size that they have in common. */

@@ -12,11 +12,12 @@ import {
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { FontService } from '../../core/platform/browser/font.service';
 import type { TextContent } from '../../model/contents/text-content';
+import { CommonTextSizeDirective } from './common-text-size.directive';
 
 /** Pixels. Smaller words ask for the room of the picture beside them, by the class `crowded`, and for more by the next. */
 const LEGIBLE = 12;
 
-/** The caption of one item, as large as its box allows. */
+/** The caption of one item, as large as its box allows; within `commonTextSize` as large as the others there. */
 @Component({
   selector: 'dadez-ui-text-content-display',
   template: `{{ content().text }}`,
@@ -49,6 +50,15 @@ export class TextContentDisplayComponent {
   readonly content = input.required<TextContent>();
 
   constructor() {
+    const commonTextSize = inject(CommonTextSizeDirective, { optional: true });
+    if (commonTextSize) {
+      afterRenderEffect((onCleanup) => {
+        this.content();
+        commonTextSize.add(this.box);
+        onCleanup(() => commonTextSize.remove(this.box));
+      });
+      return;
+    }
     afterRenderEffect(() => {
       this.content();
       this.fit();

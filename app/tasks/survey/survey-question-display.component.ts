@@ -2,18 +2,20 @@ import { ChangeDetectionStrategy, Component, computed, input, output } from '@an
 import { SurveyDisplayStyle } from '../../model/contents/survey-display-style';
 import type { SurveyQuestion } from '../../model/surveys/survey';
 import { ScrollEdgesDirective } from '../../shell/scrollbar/scroll-edges.directive';
+import { CommonTextSizeDirective } from '../shared/common-text-size.directive';
 import { QuestionTileComponent } from '../shared/question-tile.component';
 import { SurveyContentOptionComponent } from './survey-content-option.component';
 
 /** A question of a survey, and its answers below. */
 @Component({
   selector: 'frontend-survey-question-display',
-  imports: [QuestionTileComponent, SurveyContentOptionComponent],
+  imports: [CommonTextSizeDirective, QuestionTileComponent, SurveyContentOptionComponent],
   template: `
     <frontend-question-tile class="question" [question]="question().content" />
     <div
       class="options"
       role="group"
+      commonTextSize
       [attr.aria-label]="question().content.textContent?.text || 'Frage'"
       [style.grid-template-columns]="'repeat(' + shape().columns + ', minmax(0, 1fr))'"
       [style.grid-template-rows]="'repeat(' + shape().rows + ', auto)'"

@@ -135,6 +135,13 @@ export class GridEditorService {
     );
   }
 
+  /** One that is still being converted would appear on the board that is shown by then. */
+  forgetChosenPictures(): void {
+    for (const editor of [this.gridBackgroundEditor, this.verticalEditor$.value]) {
+      if (editor) editor.imageBackground.backgroundImage = undefined;
+    }
+  }
+
   enableVerticalBackground(): void {
     if (this.verticalEditor$.value) return;
     this.verticalEditor$.next(new GridBackgroundEditor(this.gridBackgroundService.createDefaultGridBackground()));

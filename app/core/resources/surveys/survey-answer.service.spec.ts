@@ -10,16 +10,19 @@ import { SurveyAnswerService } from './survey-answer.service';
 import { createNewQuestionAnswer, createNewQuestionAt } from './survey-drafts';
 import { SurveyService } from './survey.service';
 
-/** Questions with the ids 10, 20 …, whose options have the ids 11, 12 … */
+/** Questions with the ids 10, 20 …, one after the other, whose options have the ids 11, 12 … */
 function surveyOf(...ids: number[]) {
-  const optionsOf = (id: number) => [1, 2, 3].map((place) => ({ ...createNewQuestionAnswer(place), id: id + place }));
-  return { id: 1, questions: ids.map((id) => ({ ...createNewQuestionAt(0, 0), id, answerOptions: optionsOf(id) })) };
+  const optionsOf = (id: number, nextQuestion?: number) =>
+    [1, 2, 3].map((place) => ({ ...createNewQuestionAnswer(place), id: id + place, nextQuestion }));
+  const questions = ids.map((id, place) => ({ ...createNewQuestionAt(0, 0), id, answerOptions: optionsOf(id, ids[place + 1]) }));
+  return { id: 1, questions };
 }
 const survey = surveyOf(10, 20, 30);
-const withNext = (question: (typeof survey)['questions'][number], nextQuestion: number | undefined) => ({
-  ...question,
-  answerOptions: question.answerOptions.map((option) => ({ ...option, nextQuestion })),
-});
+/** As the service gives it: the first question was answered with one option. */
+const stored = (id: number, option: number) => {
+  const answerInformation = [{ questionIndex: 0, answerIndices: [option], texts: [] }];
+  return { id, panelId: 5, name: 'Flur', answerInformation };
+};
 
 function setup(...roles: Role[]) {
   const core = fakeServices([
@@ -81,18 +84,33 @@ it('keeps what was sent for whoever looks back, and changes it instead of sendin
   void service.sendAnswers();
   await roles();
   // The service hasn't said what it has made of the answer.
-  core.expectOne(({ method }) => method === 'GET').flush({ 1: [8, 6].map((id) => ({ id, panelId: 5, name: 'Flur' })) });
+  core.expectOne(({ method }) => method === 'GET').flush({ 1: [stored(8, 1), stored(6, 1)] });
   expect(core.expectOne('http://core/survey-answers/8').request.body).toMatchObject({ answers: { 0: [2] } });
 });
 
 it('knows which surveys were answered to their end, whatever way leads there', async () => {
   const { core, service } = setup(Role.Viewer);
-  const leading = { ...survey, questions: survey.questions.map((question, place) => withNext(question, survey.questions[place + 1]?.id)) };
-  service.addOrUpdateAnswer(5, leading, 'Flur', 0, [1]);
-  for (const place of [0, 1, 2]) service.addOrUpdateAnswer(5, leading, 'Werkstatt', place, [1]);
-  void service.sendAnswers(({ isComplete }) => !!isComplete);
+  service.addOrUpdateAnswer(5, survey, 'Flur', 0, [1]);
+  for (const place of [0, 1, 2]) service.addOrUpdateAnswer(5, survey, 'Werkstatt', place, [1]);
+  void service.sendAnswers(({ way }) => !!way);
   await roles();
   expect(posted(core).request.body).toMatchObject({ name: 'Werkstatt' });
+});
+
+it('sends what was answered on the way to the end, and keeps the rest for whoever chooses otherwise once more', async () => {
+  const { core, service } = setup(Role.Viewer);
+  const [first, why, last] = survey.questions;
+  const [yes, ...others] = first.answerOptions;
+  const branching = { ...survey, questions: [{ ...first, answerOptions: [{ ...yes, nextQuestion: 30 }, ...others] }, why, last] };
+  service.addOrUpdateAnswer(5, branching, 'Flur', 0, [1]);
+  service.addOrUpdateAnswer(5, branching, 'Flur', 1, [2], [['Zu laut', 2]]);
+  service.addOrUpdateAnswer(5, branching, 'Flur', 2, [0]);
+  service.addOrUpdateAnswer(5, branching, 'Flur', 0, [0]);
+  void service.sendAnswers();
+  await roles();
+  const { answers, textAnswers } = posted(core).request.body;
+  expect([answers, textAnswers]).toEqual([{ 0: [0], 2: [0] }, { 0: [], 2: [] }]); // prettier-ignore
+  expect(service.getExistingAnswer(5, branching, 'Flur')?.request.textAnswers[1]).toEqual([{ text: 'Zu laut', index: 2 }]);
 });
 
 it('lets answers follow their questions when staff have changed the survey meanwhile', async () => {
@@ -130,9 +148,9 @@ it('leaves answers in their places when saving the survey has given new ids to a
 
 it('changes a stored answer, and leaves alone what nobody changed', async () => {
   const { core, service } = setup(Role.Viewer);
-  const stored = { id: 3, role: '', answeredAt: new Date(), panelId: 5, answers: [{ questionIndex: 0, answerIndices: [0], texts: [] }] };
-  service.addExistingAnswer(1, { ...stored, name: 'Flur' });
-  service.addExistingAnswer(1, { ...stored, name: 'Werkstatt', id: 4 });
+  const former = { id: 3, role: '', answeredAt: new Date(), panelId: 5, answers: [{ questionIndex: 0, answerIndices: [0], texts: [] }] };
+  service.addExistingAnswer(1, { ...former, name: 'Flur' });
+  service.addExistingAnswer(1, { ...former, name: 'Werkstatt', id: 4 });
   service.addOrUpdateAnswer(5, survey, 'Flur', 0, [2]);
   const sent = service.sendAnswers();
   await roles();
@@ -156,7 +174,7 @@ it('changes what is still on its way once it is there, also where the service do
   service.addOrUpdateAnswer(5, survey, 'Flur', 0, [1]);
   void service.sendAnswers();
   await roles();
-  const former = { id: 7, panelId: 5, name: 'Flur' };
+  const former = stored(7, 1);
   const request = posted(core, [former]);
   service.addOrUpdateAnswer(5, survey, 'Flur', 0, [2]);
   const sent = service.sendAnswers();
@@ -165,7 +183,7 @@ it('changes what is still on its way once it is there, also where the service do
   core.verify();
   request.flush(null);
   await roles();
-  core.expectOne(({ method }) => method === 'GET').flush({ 1: [former, { ...former, id: 8 }] });
+  core.expectOne(({ method }) => method === 'GET').flush({ 1: [former, stored(8, 1), stored(9, 0)] }); // the last one is of somebody who shares the login
   const change = core.expectOne({ method: 'PATCH', url: 'http://core/survey-answers/8' });
   expect(change.request.body).toMatchObject({ answers: { 0: [2] } });
   change.flush(null);
@@ -178,13 +196,31 @@ it('counts an answer once although the service could not say that it has it', as
   service.addOrUpdateAnswer(5, survey, 'Flur', 0, [1]);
   const sent = service.sendAnswers();
   await roles();
-  const former = { id: 7, panelId: 5, name: 'Flur' };
+  const former = stored(7, 1);
   posted(core, [former]).error(new ProgressEvent('offline'));
   window.dispatchEvent(new Event('online'));
-  core.expectOne(({ method }) => method === 'GET').flush({ 1: [former, { ...former, id: 8 }] });
+  core.expectOne(({ method }) => method === 'GET').flush({ 1: [former, stored(8, 1)] });
   await sent;
   core.verify();
   expect(service.getExistingAnswer(5, survey, 'Flur')).toMatchObject({ id: 8 });
+});
+
+it('counts a changed answer once although nobody could say that the change has come', async () => {
+  const { core, service } = setup(Role.Viewer);
+  service.addOrUpdateAnswer(5, survey, 'Flur', 0, [1]);
+  const sent = service.sendAnswers();
+  await roles();
+  posted(core).flush(null);
+  await sent;
+  service.addOrUpdateAnswer(5, survey, 'Flur', 0, [2]);
+  void service.sendAnswers();
+  await roles();
+  core.expectOne(({ method }) => method === 'GET').flush({ 1: [stored(8, 1)] });
+  core.expectOne({ method: 'PATCH', url: 'http://core/survey-answers/8' }).error(new ProgressEvent('offline'));
+  window.dispatchEvent(new Event('online'));
+  await roles();
+  core.expectOne(({ method }) => method === 'GET').flush({ 1: [stored(8, 2)] });
+  core.expectOne({ method: 'PATCH', url: 'http://core/survey-answers/8' });
 });
 
 it('says so when the service refuses an answer', async () => {
@@ -239,10 +275,28 @@ it('counts an answer once that had arrived when somebody reloaded the applicatio
   service.addOrUpdateAnswer(5, survey, 'Flur', 0, [1]);
   void service.sendAnswers();
   await roles();
-  const former = { id: 7, panelId: 5, name: 'Flur' };
+  const former = stored(7, 1);
   posted(core, [former]);
   const next = reload();
   await roles();
-  next.core.expectOne(({ method }) => method === 'GET').flush({ 1: [former, { ...former, id: 8 }] });
+  next.core.expectOne(({ method }) => method === 'GET').flush({ 1: [former, stored(8, 1)] });
   next.core.verify();
+});
+
+it('changes what has only arrived after a reload', async () => {
+  const { core, service } = setup(Role.Viewer);
+  service.addOrUpdateAnswer(5, survey, 'Flur', 0, [1]);
+  void service.sendAnswers();
+  await roles();
+  core.expectOne(({ method }) => method === 'GET').error(new ProgressEvent('offline'));
+  const next = reload();
+  next.service.discard();
+  await roles();
+  posted(next.core).flush(null);
+  await roles();
+  next.service.addOrUpdateAnswer(5, survey, 'Flur', 0, [2]);
+  void next.service.sendAnswers();
+  await roles();
+  next.core.expectOne(({ method }) => method === 'GET').flush({ 1: [stored(8, 1)] });
+  next.core.expectOne({ method: 'PATCH', url: 'http://core/survey-answers/8' });
 });

@@ -7,6 +7,7 @@ import { Role } from '../../../model/users/role';
 import { tellParticipant } from '../../dialogs/toast/request-failure';
 import { ToastService } from '../../dialogs/toast/toast.service';
 import { ReloadMemory } from '../../platform/browser/reload-memory';
+import { deepEqual } from '../../platform/deep-equal';
 import { CoreHttpService } from '../../platform/http/core-http.service';
 import { givenParams } from '../../platform/http/given-params';
 import { DesktopShellService } from '../../platform/terminal/desktop-shell.service';
@@ -36,12 +37,14 @@ export interface SurveyAnswerEntry {
   state: 'created' | 'edited' | 'unchanged' | 'sent';
   /** Of the stored answer. */
   id?: number;
-  /** Each question on the way has its answer. */
-  isComplete?: boolean;
+  /** The questions that somebody has met, once he has answered them all. */
+  way?: readonly number[];
   /** Of an answer that was made here: the survey as it was answered. */
   asked?: readonly AskedQuestion[];
   /** Ids of one's own answers that were there before this one was sent. */
   earlier?: readonly number[];
+  /** All that was sent of it. Each may have arrived though nobody has said so. */
+  attempts?: readonly SurveyAnswerRequest[];
 }
 
 /** The service takes no longer ones. */
@@ -92,6 +95,7 @@ export class SurveyAnswerService {
     if (entry?.asked) {
       entry.request = inPresentPlaces(entry.request, entry.asked, survey);
       entry.asked = asAsked(survey.questions);
+      entry.way &&= answeredWay(survey.questions, entry.request) ?? Object.keys(entry.request.answers).map(Number);
     }
     return entry;
   }
@@ -122,7 +126,7 @@ export class SurveyAnswerService {
     };
     entry.request.answers[question] = [...chosen];
     entry.request.textAnswers[question] = texts.flatMap(([text, index]) => (chosen.includes(index) ? { text, index } : []));
-    entry.isComplete = isAnsweredToItsEnd(survey.questions, entry.request);
+    entry.way = answeredWay(survey.questions, entry.request);
     if (entry.state !== 'created') entry.state = 'edited';
     this.keep(known ? this.answers : [...this.answers, entry]);
   }
@@ -181,9 +185,9 @@ export class SurveyAnswerService {
   }
 
   private keepOnTheirWay(): void {
-    const copies = [...this.onTheirWay].map(([{ earlier }, copy]): SurveyAnswerEntry => {
+    const copies = [...this.onTheirWay].map(([{ earlier, attempts }, copy]): SurveyAnswerEntry => {
       const isNew = copy.id === undefined && !earlier; // no service has heard of it, however often it was changed
-      return { ...copy, earlier, state: isNew ? 'created' : copy.state };
+      return { ...copy, earlier, attempts, state: isNew ? 'created' : copy.state };
     });
     this.memoryOfSending.keep(copies.length > 0 ? copies : undefined);
   }
@@ -216,8 +220,10 @@ export class SurveyAnswerService {
   }
 
   private requestFor(entry: SurveyAnswerEntry): Observable<Partial<SurveyAnswerRecord> | null> | undefined {
-    const { request, state, id, asked = [] } = structuredClone(entry); // it may be changed while it is on its way
+    const { state, id, asked = [], ...kept } = structuredClone(entry); // it may be changed while it is on its way
+    const request = onItsWay(kept);
     if (state !== 'created' && state !== 'edited') return undefined;
+    const attempts = (entry.attempts = [...(entry.attempts ?? []), request]);
     const change = (known: number, { answers, textAnswers }: SurveyAnswerRequest) =>
       this.coreHttpService.patchData(`survey-answers/${known}`, { answers, textAnswers }).pipe(map(() => ({ id: known })));
     if (id !== undefined) return change(id, request).pipe(this.patiently());
@@ -237,7 +243,9 @@ export class SurveyAnswerService {
         // It may have been stored although nobody has told its id, or the answer got lost: it would count twice.
         const mayBeStored = isChange || !!entry.earlier;
         const isNew = (answer: SurveyAnswerRecord) => isSameLink({ ...answer, surveyId }, request) && !entry.earlier?.includes(answer.id);
-        const ids = own.filter(isNew).map((answer) => answer.id);
+        // Others may share his login, and have answered since.
+        const sent = attempts.flatMap((attempt) => [attempt, inPresentPlaces(attempt, asked, survey)]);
+        const ids = own.filter((answer) => isNew(answer) && sent.some((each) => isStoredAs(answer, each))).map((answer) => answer.id);
         entry.earlier ??= own.map((answer) => answer.id);
         // It may arrive although somebody reloads the application.
         this.keep(this.answers);
@@ -271,13 +279,37 @@ export class SurveyAnswerService {
   }
 }
 
-function isAnsweredToItsEnd(questions: readonly SurveyQuestion[], { answers }: SurveyAnswerRequest): boolean {
+/** Nothing as long as an answer is missing. */
+function answeredWay(questions: readonly SurveyQuestion[], { answers }: SurveyAnswerRequest): readonly number[] | undefined {
   const selected = new Map(Object.entries(answers).map(([question, chosen]) => [Number(question), chosen]));
-  return questionOrder(questions, selected).every((place) => !questions[place]?.answerOptions.length || selected.get(place)?.length);
+  const way = questionOrder(questions, selected);
+  return way.every((place) => !questions[place]?.answerOptions.length || selected.get(place)?.length) ? way : undefined;
+}
+
+/** Whoever has gone back and chosen otherwise finds his former answers there, but nobody else reads them. */
+function onItsWay({ request, way }: Pick<SurveyAnswerEntry, 'request' | 'way'>): SurveyAnswerRequest {
+  const met = <Value>(byQuestion: Record<number, Value>): Record<number, Value> =>
+    Object.fromEntries(Object.entries(byQuestion).filter(([question]) => !way || way.includes(Number(question))));
+  return { ...request, answers: met(request.answers), textAnswers: met(request.textAnswers) };
 }
 
 function isSameLink(one: Pick<SurveyAnswerRequest, 'panelId' | 'surveyId' | 'name'>, other: SurveyAnswerRequest): boolean {
   return one.panelId === other.panelId && one.surveyId === other.surveyId && one.name === other.name;
+}
+
+function isStoredAs({ answerInformation }: SurveyAnswerRecord, { answers, textAnswers }: SurveyAnswerRequest): boolean {
+  const chosen = (question: number | string, options: readonly number[]) => options.map((option) => `${question}: ${option}`);
+  const written = (question: number | string, texts: readonly TextAnswer[]) =>
+    texts.flatMap(({ text, index }) => (text.trim() ? `${question}: ${index} ${text.trim()}` : []));
+  const stored = answerInformation.flatMap((each) => [
+    ...chosen(each.questionIndex, each.answerIndices),
+    ...written(each.questionIndex, each.texts),
+  ]);
+  const sent = [
+    ...Object.entries(answers).flatMap(([question, options]) => chosen(question, options)),
+    ...Object.entries(textAnswers).flatMap(([question, texts]) => written(question, texts)),
+  ];
+  return deepEqual(stored.sort(), sent.sort());
 }
 
 function nameOf(link: string): string {

@@ -9,8 +9,11 @@ export function getAnswerLabel({ answerOptions }: SurveyQuestion, position: numb
   return answerOptions[position]?.content.textContent?.text || `Antwort ${position + 1}`;
 }
 
+/** Without what stands in brackets, unless the answers couldn't be told apart then. */
 export function getAnswerOptionLabels(question: SurveyQuestion): string[] {
-  return question.answerOptions.map((_, position) => removeParenthesizedText(getAnswerLabel(question, position)));
+  const whole = question.answerOptions.map((_, position) => getAnswerLabel(question, position));
+  const short = whole.map((label) => removeParenthesizedText(label).trim());
+  return short.map((label, position) => (label && short.indexOf(label) === short.lastIndexOf(label) ? label : whole[position]));
 }
 
 /**

@@ -6,7 +6,7 @@ import type { Survey, SurveyAnswer, SurveyQuestion } from '../../../model/survey
 import { UploadService } from '../../media/files/upload.service';
 import { CoreHttpService } from '../../platform/http/core-http.service';
 import { ModelMapperService } from '../mappers/model-mapper.service';
-import { createNewQuestionAt, findAndUpdate, removeQuestion } from './survey-drafts';
+import { createNewQuestionAt, createSimpleContent, findAndUpdate, removeQuestion } from './survey-drafts';
 import { type SurveyAnswerFilter, filterSurveyAnswers, getStartQuestionIndex } from './survey-answer-filter';
 import { collectFreeTextAnswers, getAnswerOptionLabels, getReachableQuestions, setNextQuestion } from './survey-label-helpers';
 import { SurveyService } from './survey.service';
@@ -63,7 +63,14 @@ describe('the evaluation', () => {
     const many = (count: number) => collectFreeTextAnswers(0, question, Array<SurveyAnswer>(count).fill(answer), 2);
     expect(many(3)).toEqual([[], ['Laut', 'Laut', 'Laut']]);
     expect(many(4)).toEqual([[], ['Laut', 'Laut', 'und 2 weitere Antworten']]);
-    expect(getAnswerOptionLabels(question)).toEqual(['Antwort 1', 'Antwort 2']);
+  });
+
+  it('names answers without what stands in brackets, as long as they can be told apart', () => {
+    const named = (...texts: string[]) => texts.map((text, id) => ({ id, isFreeText: false, content: createSimpleContent(text) }));
+    const [question] = questionsLeadingTo([]);
+    const names = (...texts: string[]) => getAnswerOptionLabels({ ...question, answerOptions: named(...texts) });
+    expect(names('Ja (immer)', 'Nein', '')).toEqual(['Ja', 'Nein', 'Antwort 3']);
+    expect(names('Ja (immer)', 'Ja (manchmal)', '(nie)')).toEqual(['Ja (immer)', 'Ja (manchmal)', '(nie)']);
   });
 });
 

@@ -1,11 +1,12 @@
 import { ChangeDetectionStrategy, Component, inject, input } from '@angular/core';
 import type { EditorContent } from '../../../model/editor/editor-content';
+import { WorkUnderWay } from '../../../editing/under-way/work-under-way';
 import { EditorSession } from '../../editor-session';
 import { ContentFiles } from '../content-files';
 import { getFileName } from '../file-names';
 import { NamedEditComponent } from './named-edit.component';
 
-/** The file of a content, and the way to choose another. */
+/** The file of a content, and the way to choose another. What is still being made of the last one would take its place. */
 @Component({
   selector: 'frontend-file-field',
   imports: [NamedEditComponent],
@@ -14,6 +15,7 @@ import { NamedEditComponent } from './named-edit.component';
       icon="custom-icon-folder-open"
       label="Datei:"
       [buttonLabel]="buttonLabel()"
+      [disabled]="work.isFor(content())"
       [name]="fileName()"
       (edit)="files.chooseFile(content())"
     />
@@ -23,6 +25,7 @@ import { NamedEditComponent } from './named-edit.component';
 export class FileFieldComponent {
   private readonly session = inject(EditorSession);
   protected readonly files = inject(ContentFiles);
+  protected readonly work = inject(WorkUnderWay);
 
   readonly content = input.required<EditorContent>();
   readonly buttonLabel = input('Datei auswählen');

@@ -18,6 +18,7 @@ let count = 0;
         [ariaLabel]="buttonLabel()"
         [icon]="icon()"
         [outlined]="true"
+        [disabled]="disabled()"
         [pTooltip]="buttonLabel()"
         (onClick)="edit.emit()"
       />
@@ -45,6 +46,7 @@ export class NamedEditComponent {
   readonly icon = input('custom-icon-edit');
   /** Off where there is nothing to edit it with. */
   readonly editable = input(true);
+  readonly disabled = input(false);
   /** The name can be written here. */
   readonly writable = input(false, { transform: booleanAttribute });
   readonly edit = output<void>();

@@ -45,7 +45,9 @@ export class TaskEditorFrameComponent {
   private readonly storedPictureZoom = computed(() =>
     this.hasPictureZoom() ? (this.dialog.data.enablePictureZoom ?? undefined) : undefined,
   );
-  protected readonly enablePictureZoom = computed(() => this.ownPictureZoom() ?? !!this.dialog.data.panelSettings?.enableTaskPictureZoom);
+  protected readonly enablePictureZoom = computed(
+    () => this.ownPictureZoom() ?? this.dialog.data.panelSettings?.enableTaskPictureZoom ?? true,
+  );
 
   protected readonly isRecorded = this.dialog.data.panelSettings?.logActivity !== false;
 

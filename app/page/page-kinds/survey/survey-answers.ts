@@ -19,7 +19,7 @@ export class SurveyAnswers implements PageKind {
     if (inject(DesktopShellService).isDesktopShell) return;
     effect(() => {
       const isThanked = state.isLastPage() && state.page()?.layoutContent.cells.every(({ content }) => !content.surveyContent);
-      if (isThanked) untracked(() => void this.surveyAnswerService.sendAnswers(({ isComplete }) => !!isComplete));
+      if (isThanked) untracked(() => void this.surveyAnswerService.sendAnswers(({ way }) => !!way));
     });
   }
 
@@ -37,7 +37,7 @@ export class SurveyAnswers implements PageKind {
 
   /** A survey that is broken off doesn't count. What was stored before is corrected at any time. */
   leave(hasFinished: boolean): void {
-    void this.surveyAnswerService.sendAnswers(({ isComplete, state }) => !!isComplete && (hasFinished || state === 'edited'));
+    void this.surveyAnswerService.sendAnswers(({ way, state }) => !!way && (hasFinished || state === 'edited'));
     this.surveyAnswerService.discard();
   }
 }
