@@ -4,7 +4,7 @@ import { PanelService } from '../../core/boards/panel.service';
 import { Dialogs } from '../../core/dialogs/dialogs';
 import type { SelectedPanel } from '../../core/resources/learning-paths/learning-path-bridge';
 import { PANEL_SEARCH_DIALOG, type PanelSearchResult } from '../../core/boards/panel-search-dialog';
-import { LEARNING_SYSTEM } from '../../model/board/name-tree-node';
+import { learningSystemIn } from '../../model/board/name-tree-node';
 import type { Panel } from '../../model/board/panel';
 
 /** Has a panel of the learning contents picked. */
@@ -19,7 +19,7 @@ export class PanelSelectionService {
       switchMap(({ id, name }) =>
         this.panelService.getNameTree().pipe(
           map((roots) => {
-            const branch = roots.find((root) => root.name === LEARNING_SYSTEM)?.getBranch(id);
+            const branch = learningSystemIn(roots)?.getBranch(id);
             const children = (branch?.children ?? []).map((child) => ({
               id: child.id,
               name: child.name,
