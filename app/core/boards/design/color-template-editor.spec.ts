@@ -44,8 +44,10 @@ describe('colour templates that are being edited', () => {
     editor.add(template(-1, 'Sommer'));
     editor.add(template(-1, 'Winter'));
     expect(ids()).toEqual([1, 2, 3, -1, -2]);
+    editor.select(1);
+    editor.changeSelected({ columnColored: true }); // only tried: other boards have this template
     editor.select(2);
-    editor.changeSelected({ columnColored: true });
+    editor.changeSelected({ name: 'Frühling' });
     editor.select(3);
     editor.removeSelected();
     editor.select(-2);

@@ -94,17 +94,19 @@ export class ColorTemplateEditor {
     return count;
   }
 
-  /** What was saved before another request failed isn't sent again. */
+  /**
+   * What was saved before another request failed isn't sent again. Colours that somebody has only tried, before he copied their
+   * template or chose another one, would change other boards and not this one: there only a new name counts.
+   */
   savePanelTemplateUpdates(): Observable<void> {
-    const isChanged = (config: ColorConfig) => {
+    const selectedId = this.selectedConfig$.value?.templateId;
+    const changed = this.colorConfigs$.value.flatMap((config) => {
       const stored = this.stored.get(config.templateId);
-      return !!stored && !isSameTemplate(config, stored);
-    };
-    return allOf(
-      this.colorConfigs$.value
-        .filter(isChanged)
-        .map((config) => this.panelTemplateService.putPanelTemplate(config).pipe(tap(() => this.noteSaved(config)))),
-    );
+      if (!stored) return [];
+      const wanted = config.templateId === selectedId ? config : stored.with({ name: config.name });
+      return isSameTemplate(wanted, stored) ? [] : wanted;
+    });
+    return allOf(changed.map((config) => this.panelTemplateService.putPanelTemplate(config).pipe(tap(() => this.noteSaved(config)))));
   }
 
   /** The new ids are there for the board's design to refer to. */
