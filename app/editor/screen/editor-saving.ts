@@ -37,6 +37,7 @@ import { LinkedPanels } from './linked-panels';
 import { TileColors } from './tile-colors';
 
 const isGone = 'Vielleicht wurde die Taste inzwischen gelöscht. Im Papierkorb der Ebene können Sie sie wiederherstellen.';
+const settingsStored = 'Die Einstellungen der Taste gelten schon für alle. Ihre übrigen Änderungen sind noch hier.';
 const isFileGone = 'Sie wurde inzwischen gelöscht: Bitte wählen Sie eine andere.';
 
 /** Milliseconds in which nobody else is likely to save the same panel. */
@@ -78,6 +79,8 @@ export class EditorSaving {
   private readonly stage = signal<'storing' | 'leaving' | undefined>(undefined);
   /** People read that the last try has failed. */
   private hasFailed = false;
+  /** They count for everybody from then on, also when the pages can't be stored or somebody leaves without them. */
+  private hasStoredSettings = false;
   /** Nobody can use the editor: what he began would be lost when the next screen opens, or the stored pages are read anew. */
   readonly startSave = computed(() => !!this.stage());
   readonly isStoring = computed(() => this.stage() === 'storing');
@@ -128,6 +131,7 @@ export class EditorSaving {
     if (!panel) return { outcome: 'declined' };
     if (this.hasFailed) this.toastService.clear(); // the former try no longer counts
     this.hasFailed = false;
+    this.hasStoredSettings = false;
     let outcome: SaveOutcome = 'declined';
     let request: SaveRequest | undefined;
     try {
@@ -135,6 +139,7 @@ export class EditorSaving {
       if (await this.work.finish()) {
         request = this.createRequest(panel, target);
         if (await this.store(panel, request)) outcome = 'saved';
+        else if (this.hasStoredSettings) this.toastService.warn('Nicht alles gespeichert', settingsStored, 10_000);
       }
     } catch (error) {
       this.tell(error);
@@ -145,7 +150,7 @@ export class EditorSaving {
   }
 
   private tell(error: unknown): void {
-    const [summary, kept] = ['Nicht gespeichert', 'Ihre Änderungen sind noch da.'];
+    const [summary, kept] = ['Nicht gespeichert', this.hasStoredSettings ? settingsStored : 'Ihre Änderungen sind noch da.'];
     if (error instanceof CopyFailure) {
       showFailure(this.toastService, { summary, detail: `${kept} ${error.message}` }, error.cause, { 404: isFileGone });
     } else {
@@ -286,7 +291,7 @@ export class EditorSaving {
     audio.loopEnabled = undefined;
     try {
       await firstValueFrom(this.panelService.updateSettings(panelId, this.session.settings()));
-      this.loading.noteSettings();
+      this.hasStoredSettings = this.loading.noteSettings();
     } catch (error) {
       if (error instanceof HttpErrorResponse && error.status === 403) return;
       throw error;
