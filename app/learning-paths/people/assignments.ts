@@ -20,6 +20,8 @@ interface GroupReach {
  */
 export class AssignmentRules {
   private readonly reaches = new Map<string, GroupReach>();
+  /** Whom a group has brought since somebody took it: who was entrusted before stays when it is given back at once. */
+  private readonly brought = new Map<string, readonly string[]>();
   private readonly everybody: GroupReach;
 
   constructor(groups: readonly Group[], students: readonly Pick<UserDetails, 'id' | 'groups'>[]) {
@@ -41,8 +43,15 @@ export class AssignmentRules {
   toggleGroup(assignments: Assignments, groupId: string): Assignments {
     const reach = this.reaches.get(groupId);
     if (!reach) return assignments;
-    const change = this.assignedGroups(assignments).has(groupId) ? without : withAll;
-    return { groups: change(assignments.groups, reach.groups), students: change(assignments.students, reach.students) };
+    const { groups, students } = assignments;
+    if (this.assignedGroups(assignments).has(groupId)) {
+      const brought = this.brought.get(groupId) ?? reach.students;
+      this.brought.delete(groupId);
+      return { groups: without(groups, reach.groups), students: without(students, brought) };
+    }
+    const added = reach.students.filter((id) => !students.has(id));
+    this.brought.set(groupId, added);
+    return { groups: withAll(groups, reach.groups), students: withAll(students, added) };
   }
 
   toggleEverybody(assignments: Assignments): Assignments {
