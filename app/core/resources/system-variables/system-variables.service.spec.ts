@@ -9,10 +9,11 @@ const base = 'http://core/systemvariables/';
 it.each([
   [new Blob(['<p>Größe</p>']), '<p>Größe</p>'],
   [null, 'Es wurde noch kein Impressum hinterlegt'],
+  [undefined, 'Es wurde noch kein Impressum hinterlegt'], // some services say that there is none
 ])('reads the imprint', async (body, text) => {
   const requests = fakeServices();
   const imprint = firstValueFrom(TestBed.inject(SystemVariablesService).getImprint());
-  requests.expectOne(`${base}imprint`).flush(body);
+  requests.expectOne(`${base}imprint`).flush(body ?? null, body === undefined ? { status: 404, statusText: 'Not Found' } : {});
   expect(await imprint).toBe(text);
 });
 
