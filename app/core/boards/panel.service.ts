@@ -28,6 +28,7 @@ import { withOpenLinks } from './open-links';
 import { deepEqual } from '../platform/deep-equal';
 import { hasNewFiles, isEmpty, isMarkedAsNew } from './panel-changes';
 import { ParentGridCache } from './parent-grid-cache';
+import { SessionKeys } from '../session/identity/session-keys';
 
 /** Each field narrows the search when it is set. */
 export interface PanelFilter {
@@ -75,7 +76,7 @@ export class PanelService {
   /** Created by the editor and not saved yet; -1 when none. */
   newlyCreatedPanel = -1;
   /** Whoever presses a second place while the editor is on its way has made two. */
-  private readonly newPanels = new Set<number>();
+  private readonly newPanels = new Set<number>(JSON.parse(sessionStorage.getItem(SessionKeys.NewPanelIds) ?? '[]') as number[]);
 
   /** Made on this page, and not saved by the editor yet. */
   private readonly madeHere = new Set<number>();
@@ -353,6 +354,7 @@ export class PanelService {
   markPanelAsNewlyCreated(id: number): void {
     this.newlyCreatedPanel = id;
     this.newPanels.add(id);
+    this.rememberNewPanels();
   }
 
   /** Its answer may tell another moment than the one that is stored, or none: its making is no news here. */
@@ -362,8 +364,13 @@ export class PanelService {
 
   markPanelAsSaved(id: number): void {
     this.madeHere.delete(id);
-    this.newPanels.delete(id);
+    if (this.newPanels.delete(id)) this.rememberNewPanels();
     if (this.newlyCreatedPanel === id) this.newlyCreatedPanel = -1;
+  }
+
+  /** Whoever reloads the editor may still cancel it. */
+  private rememberNewPanels(): void {
+    sessionStorage.setItem(SessionKeys.NewPanelIds, JSON.stringify([...this.newPanels]));
   }
 
   /** Deletes the panel when it was created for this, and no colleague has filled it meanwhile. */

@@ -50,9 +50,6 @@ export class CurrentPlace {
     const url = router.url === '/' ? inject(Location).path() : router.url;
     this.restoreFromUrl(url);
     if (!readWhereabouts(url).wayBack) this.wayBack = readWayBack(sessionStorage.getItem(SessionKeys.WayBack) ?? '');
-    // The pages of an event lead back to their calendar, and learning contents to theirs, also after a reload.
-    if (readWhereabouts(url).calendarViewId) this.origin = NavigationOrigin.CALENDAR_VIEW;
-    else if (url.startsWith('/learning-management')) this.origin = NavigationOrigin.LEARNING_MANAGEMENT;
     router.events.subscribe((event) => {
       if (event instanceof NavigationEnd || event instanceof NavigationSkipped) this.areaBefore = undefined;
       if (event instanceof NavigationEnd) {
@@ -105,6 +102,9 @@ export class CurrentPlace {
     if (panelId) this.panelId$.next(panelId);
     if (panelId && !gridId) this.restorePlaceOf(panelId);
     if (wayBack) this.wayBack = wayBack;
+    // The pages of an event lead back to their calendar, and learning contents to theirs, also after a reload or the browser's way back.
+    if (calendarViewId) this.origin = NavigationOrigin.CALENDAR_VIEW;
+    else if (url.startsWith('/learning-management')) this.origin = NavigationOrigin.LEARNING_MANAGEMENT;
   }
 
   private restorePlaceOf(panelId: number): void {

@@ -203,10 +203,10 @@ export class NavigationService {
     }
   }
 
-  /** Opens a board of whatever area, with no way back. */
-  navigateToArea(origin: NavigationOrigin.GRID | NavigationOrigin.LEARNING_MANAGEMENT, gridId: number): Promise<boolean> {
+  /** Opens a board of whatever area, as a rule with no way back. */
+  navigateToArea(origin: NavigationOrigin, gridId: number, mode = NavigationMode.NAVIGATION_CLEAR): Promise<boolean> {
     this.place.enterArea(origin);
-    return this.navigateToGrid(gridId, NavigationMode.NAVIGATION_CLEAR);
+    return this.navigateToGrid(gridId, mode);
   }
 
   /** One step back: along the way that led here, else up to the board that leads to the given one. */
@@ -373,15 +373,15 @@ export class NavigationService {
   // Administration
 
   navigateToUserManagement(gridId?: number): Promise<boolean> {
-    return this.historyStateService.navigateWithState(addresses.userManagement, { gridId });
+    return this.historyStateService.navigateWithState(addresses.userManagement, { gridId, origin: this.origin });
   }
 
   navigateToCalendarManagement(gridId?: number): Promise<boolean> {
-    return this.historyStateService.navigateWithState(addresses.calendarManagement, { gridId });
+    return this.historyStateService.navigateWithState(addresses.calendarManagement, { gridId, origin: this.origin });
   }
 
   navigateToSystemManagement(gridId?: number): Promise<boolean> {
-    return this.historyStateService.navigateWithState(addresses.systemManagement, { gridId });
+    return this.historyStateService.navigateWithState(addresses.systemManagement, { gridId, origin: this.origin });
   }
 
   navigateToCalendarEventManagement(calendarId: number, gridId?: number, navigationDate?: Date): Promise<boolean> {

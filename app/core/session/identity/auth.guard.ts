@@ -89,6 +89,8 @@ export class AuthGuard implements CanActivate {
 
   private leadToLogin(url: string): false {
     sessionStorage.removeItem(SessionKeys.LoginType);
+    const state = this.router.currentNavigation()?.extras.state;
+    if (state) sessionStorage.setItem(SessionKeys.StateBeforeLogin, JSON.stringify({ url, state }));
     this.oauthService.initCodeFlow(url);
     return this.refuse('signingIn');
   }
