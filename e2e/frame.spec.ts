@@ -56,6 +56,11 @@ test('a staff screen leads back to the learning contents from which it was opene
   await expect(page).toHaveURL(/user-management/);
   await page.evaluate(() => ['access_token', 'refresh_token'].forEach((key) => sessionStorage.removeItem(key)));
   await page.reload(); // over the identity server, which still knows her
+  for (const name of ['Umfragen', 'Kalenderverwaltung']) {
+    await page.getByRole('button', { name, exact: true }).click();
+    await expect(page.getByRole('button', { name, exact: true })).toHaveAttribute('aria-current', 'page');
+    await page.reload();
+  }
   await page.getByRole('button', { name: 'Schließen', exact: true }).click();
   await expect(page).toHaveURL((url) => url.pathname === contents);
 });

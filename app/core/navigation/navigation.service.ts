@@ -197,16 +197,19 @@ export class NavigationService {
         this.currentLearningManagementGrid = id;
         return this.router.navigateByUrl(this.learningGridUrl);
       case NavigationOrigin.CALENDAR_VIEW:
-        return mode === NavigationMode.NAVIGATION_SLEEP ? this.returnToCalendarView(id) : this.openGrid(id, mode);
+        // After a reload of a staff screen nobody knows which view it was.
+        return mode === NavigationMode.NAVIGATION_SLEEP && this.currentCalendarView > 0
+          ? this.returnToCalendarView(id)
+          : this.openGrid(id, mode);
       default:
         return Promise.resolve(false);
     }
   }
 
-  /** Opens a board of whatever area, as a rule with no way back. */
-  navigateToArea(origin: NavigationOrigin, gridId: number, mode = NavigationMode.NAVIGATION_CLEAR): Promise<boolean> {
+  /** Opens a board of whatever area, with no way back. */
+  navigateToArea(origin: NavigationOrigin.GRID | NavigationOrigin.LEARNING_MANAGEMENT, gridId: number): Promise<boolean> {
     this.place.enterArea(origin);
-    return this.navigateToGrid(gridId, mode);
+    return this.navigateToGrid(gridId, NavigationMode.NAVIGATION_CLEAR);
   }
 
   /** One step back: along the way that led here, else up to the board that leads to the given one. */

@@ -3,7 +3,6 @@ import { HistoryStateService } from '../../core/navigation/history-state.service
 import { NavigationService } from '../../core/navigation/navigation.service';
 import { SessionKeys } from '../../core/session/identity/session-keys';
 import { NavigationMode } from '../../model/options/navigation-mode';
-import { NavigationOrigin } from '../../model/options/navigation-origin';
 
 /**
  * For a staff screen's constructor: gives the way back to the board that the screen was opened from. It is remembered for
@@ -12,17 +11,13 @@ import { NavigationOrigin } from '../../model/options/navigation-origin';
 export function wayBackToBoard(): () => void {
   const navigationService = inject(NavigationService);
   const { gridId, origin } = inject(HistoryStateService).currentState;
-  // A reload, or the browser's own way back, has forgotten the area.
+  // The browser's own way back may lead here from another area.
   if (origin !== undefined) navigationService.origin = origin;
   const openedFrom = gridId ?? navigationService.currentBoard;
-  if (openedFrom > 0) {
-    sessionStorage.setItem(SessionKeys.GridId, String(openedFrom));
-    sessionStorage.setItem(SessionKeys.GridArea, String(navigationService.origin));
-  }
+  if (openedFrom > 0) sessionStorage.setItem(SessionKeys.GridId, String(openedFrom));
   return () => {
     const board = sessionStorage.getItem(SessionKeys.GridId);
-    const area = Number(sessionStorage.getItem(SessionKeys.GridArea) ?? NavigationOrigin.GRID) as NavigationOrigin;
     if (board === null) void navigationService.navigateToHome();
-    else void navigationService.navigateToArea(area, Number(board), NavigationMode.NAVIGATION_SLEEP);
+    else void navigationService.navigateToGrid(Number(board), NavigationMode.NAVIGATION_SLEEP);
   };
 }

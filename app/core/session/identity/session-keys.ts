@@ -8,11 +8,12 @@ export const SessionKeys = {
   QrUserGuid: 'qr_user_guid',
   /** The card's owner has gone, and is logged out once his answers have arrived. */
   QrLeaving: 'qr_leaving',
-  /** The board that the side navigation leads back to, and the area that it belongs to. */
+  /** The board that the side navigation leads back to. */
   GridId: 'GridId',
-  GridArea: 'GridArea',
   /** The boards passed through on the way to a staff screen whose address doesn't name them. */
   WayBack: 'WayBack',
+  /** The area in which somebody is, a `NavigationOrigin`. */
+  Area: 'Area',
   /** The board that was created just now and never saved: cancelling its editor takes it away again. */
   NewGridId: 'NewGridId',
   /** Panels that were created just now and never saved: cancelling their editor takes them away again. */
