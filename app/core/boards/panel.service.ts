@@ -22,13 +22,13 @@ import { loggedWithRequest } from '../platform/http/logged-with-request';
 import { untilConnected } from '../platform/http/until-connected';
 import { ModelMapperService } from '../resources/mappers/model-mapper.service';
 import { RequestMapperService } from '../resources/mappers/request-mapper.service';
+import { SessionKeys } from '../session/identity/session-keys';
 import { ConfirmationHelper } from './confirmation-helper';
 import type { EditCheckResult } from './edit-check-result';
 import { withOpenLinks } from './open-links';
 import { deepEqual } from '../platform/deep-equal';
 import { hasNewFiles, isEmpty, isMarkedAsNew } from './panel-changes';
 import { ParentGridCache } from './parent-grid-cache';
-import { SessionKeys } from '../session/identity/session-keys';
 
 /** Each field narrows the search when it is set. */
 export interface PanelFilter {
@@ -65,6 +65,9 @@ export interface PanelPackage {
   name: string;
 }
 
+/** Tests use this service without a browser, too. */
+const tabMemory = globalThis.sessionStorage as Storage | undefined;
+
 /** Reads and changes panels. Answers are shared for a moment, so that all tiles of a board may ask at once. */
 @Injectable({ providedIn: 'root' })
 export class PanelService {
@@ -76,7 +79,7 @@ export class PanelService {
   /** Created by the editor and not saved yet; -1 when none. */
   newlyCreatedPanel = -1;
   /** Whoever presses a second place while the editor is on its way has made two. */
-  private readonly newPanels = new Set<number>(JSON.parse(sessionStorage.getItem(SessionKeys.NewPanelIds) ?? '[]') as number[]);
+  private readonly newPanels = new Set<number>(newPanelsOfEditor());
 
   /** Made on this page, and not saved by the editor yet. */
   private readonly madeHere = new Set<number>();
@@ -93,6 +96,10 @@ export class PanelService {
 
   private readonly panels = new IdCache<Panel>();
   private readonly pageContents = new IdCache<ContentDescriptorRecord[]>();
+
+  constructor() {
+    this.rememberNewPanels();
+  }
 
   // Reading
 
@@ -370,7 +377,7 @@ export class PanelService {
 
   /** Whoever reloads the editor may still cancel it. */
   private rememberNewPanels(): void {
-    sessionStorage.setItem(SessionKeys.NewPanelIds, JSON.stringify([...this.newPanels]));
+    tabMemory?.setItem(SessionKeys.NewPanelIds, JSON.stringify([...this.newPanels]));
   }
 
   /** Deletes the panel when it was created for this, and no colleague has filled it meanwhile. */
@@ -440,4 +447,10 @@ export class PanelService {
 
 function pageContentKey(id: number, deleted: boolean): string {
   return deleted ? `deleted ${id}` : String(id);
+}
+
+/** Those whose editor begins anew, by a reload or after a login. What was left by another way may be wanted as it is. */
+function newPanelsOfEditor(): number[] {
+  const known = JSON.parse(tabMemory?.getItem(SessionKeys.NewPanelIds) ?? '[]') as number[];
+  return known.filter((id) => location.pathname.split('/').includes(String(id)));
 }
