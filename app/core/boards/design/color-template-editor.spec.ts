@@ -44,10 +44,8 @@ describe('colour templates that are being edited', () => {
     editor.add(template(-1, 'Sommer'));
     editor.add(template(-1, 'Winter'));
     expect(ids()).toEqual([1, 2, 3, -1, -2]);
-    editor.select(1);
-    editor.changeSelected({ columnColored: true }); // only tried: other boards have this template
     editor.select(2);
-    editor.changeSelected({ name: 'Frühling' });
+    editor.changeSelected({ columnColored: true });
     editor.select(3);
     editor.removeSelected();
     editor.select(-2);
@@ -56,6 +54,23 @@ describe('colour templates that are being edited', () => {
     expect(selected()?.name).toBe('Winter');
     expect(selected()?.templateId).toBe(11);
     expect(await save()).toEqual([]);
+  });
+
+  it('keep their colours for other boards when somebody copies them, or has only tried others', async () => {
+    const { editor, save, selected } = await setup();
+    editor.select(1);
+    editor.changeSelected({ columnColored: true, name: 'Frühling' });
+    editor.copySelected('Eigene');
+    expect(selected()).toMatchObject({ name: 'Eigene', columnColored: true });
+    expect(editor.changedBesideSelected()).toEqual([]);
+    for (const id of [2, 3]) {
+      editor.select(id);
+      editor.changeSelected({ secondaryEnabled: true });
+    }
+    const others = editor.changedBesideSelected();
+    expect(others.map(({ templateId }) => templateId)).toEqual([2]);
+    editor.dropColors(others);
+    expect(await save()).toEqual(['change 1', 'change 3', 'create Eigene']);
   });
 
   it('are not created twice when another one could not be', async () => {
