@@ -17,6 +17,14 @@ it.each([
   expect(await imprint).toBe(text);
 });
 
+it('reads text styles that were never stored', async () => {
+  const requests = fakeServices();
+  const style = firstValueFrom(TestBed.inject(SystemVariablesService).getDefaultFontStyle('page'));
+  for (const name of ['color', 'font-family', 'font-scale'])
+    requests.expectOne(`${base}page-text-style/${name}`).flush(null, { status: 404, statusText: 'Not Found' });
+  expect(await style).toEqual({ color: '', family: '', scale: undefined });
+});
+
 it('stores a text as a file', async () => {
   const requests = fakeServices();
   TestBed.inject(SystemVariablesService).updatePrivacy('<p>Ü</p>').subscribe();

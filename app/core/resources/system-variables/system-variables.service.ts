@@ -142,11 +142,11 @@ export class SystemVariablesService {
   }
 
   getDefaultFontColor(target: TextStyleTarget): Observable<string> {
-    return this.coreHttpService.getText(pathOf(`${target}-text-style/color`));
+    return this.readWord(`${target}-text-style/color`);
   }
 
   getDefaultFontFamily(target: TextStyleTarget): Observable<string> {
-    return this.coreHttpService.getText(pathOf(`${target}-text-style/font-family`));
+    return this.readWord(`${target}-text-style/font-family`);
   }
 
   getDefaultFontScale(target: TextStyleTarget): Observable<number | undefined> {
@@ -195,6 +195,13 @@ export class SystemVariablesService {
 
   private read<T>(name: string): Observable<T> {
     return this.coreHttpService.get<T>(pathOf(name)).pipe(orNothing()) as Observable<T>;
+  }
+
+  private readWord(name: string): Observable<string> {
+    return this.coreHttpService.getText(pathOf(name)).pipe(
+      orNothing(),
+      map((word) => word ?? ''),
+    );
   }
 
   private write(name: string, value: unknown): Observable<void> {
