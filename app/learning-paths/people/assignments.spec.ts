@@ -22,6 +22,9 @@ describe('entrusting participants to a staff member', () => {
     expect(rules.toggleGroup(some, 'workshop')).toEqual(assigned([], ['tom', 'jonas']));
     // A group that was taken earlier, in another window, goes with all its members.
     expect(rules.toggleGroup(some, 'workshop')).toEqual(assigned([], ['jonas']));
+
+    const kitchen = rules.toggleGroup(assigned(), 'kitchen');
+    expect(rules.toggleGroup(rules.toggleGroup(kitchen, 'workshop'), 'workshop')).toEqual(kitchen);
   });
 
   it('counts a group only with all groups below it, whoever of its members is missing', () => {

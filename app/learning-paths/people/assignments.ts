@@ -20,8 +20,8 @@ interface GroupReach {
  */
 export class AssignmentRules {
   private readonly reaches = new Map<string, GroupReach>();
-  /** Whom a group has brought since somebody took it: who was entrusted before stays when it is given back at once. */
-  private readonly brought = new Map<string, readonly string[]>();
+  /** What a group has brought since somebody took it: what was entrusted before stays when it is given back at once. */
+  private readonly brought = new Map<string, GroupReach>();
   private readonly everybody: GroupReach;
 
   constructor(groups: readonly Group[], students: readonly Pick<UserDetails, 'id' | 'groups'>[]) {
@@ -45,13 +45,15 @@ export class AssignmentRules {
     if (!reach) return assignments;
     const { groups, students } = assignments;
     if (this.assignedGroups(assignments).has(groupId)) {
-      const brought = this.brought.get(groupId) ?? reach.students;
+      const brought = this.brought.get(groupId) ?? reach;
       this.brought.delete(groupId);
-      return { groups: without(groups, reach.groups), students: without(students, brought) };
+      return { groups: without(groups, brought.groups), students: without(students, brought.students) };
     }
-    const added = reach.students.filter((id) => !students.has(id));
-    this.brought.set(groupId, added);
-    return { groups: withAll(groups, reach.groups), students: withAll(students, added) };
+    this.brought.set(groupId, {
+      groups: reach.groups.filter((id) => !groups.has(id)),
+      students: reach.students.filter((id) => !students.has(id)),
+    });
+    return { groups: withAll(groups, reach.groups), students: withAll(students, reach.students) };
   }
 
   toggleEverybody(assignments: Assignments): Assignments {
