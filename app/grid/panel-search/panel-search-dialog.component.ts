@@ -8,7 +8,7 @@ import type { PanelSearchResult } from '../../core/boards/panel-search-dialog';
 import { injectDialog } from '../../core/dialogs/dialogs';
 import { showFailure } from '../../core/dialogs/toast/request-failure';
 import { ToastService } from '../../core/dialogs/toast/toast.service';
-import { learningSystemIn } from '../../model/board/name-tree-node';
+import { LEARNING_SYSTEM } from '../../model/board/name-tree-node';
 import { toTreeNode } from '../../staff-kit/tree-picker/name-tree';
 import { TreePickerComponent } from '../../staff-kit/tree-picker/tree-picker.component';
 import { DialogFrameComponent } from '../../shell/dialog/dialog-frame.component';
@@ -29,10 +29,7 @@ export class PanelSearchDialogComponent {
 
   protected readonly nodes = toSignal(
     this.panelService.getNameTree().pipe(
-      map((roots) => {
-        const root = learningSystemIn(roots);
-        return root ? [toTreeNode(root, true)] : [];
-      }),
+      map((roots) => roots.filter(({ name }) => name === LEARNING_SYSTEM).map((root) => toTreeNode(root, true))),
       catchError((error: unknown) => this.report('Die Auswahlliste konnte nicht geladen werden.', error, [])),
     ),
   );

@@ -1,4 +1,4 @@
-const LEARNING_SYSTEM = 'Lernsystem';
+export const LEARNING_SYSTEM = 'Lernsystem';
 
 /** The top entry below which the learning contents hang. It stands behind those of the home board, of which one may be called so, too. */
 export function learningSystemIn(roots: readonly NameTreeNode[]): NameTreeNode | undefined {

@@ -4,7 +4,7 @@ import { PanelService } from '../../core/boards/panel.service';
 import { Dialogs } from '../../core/dialogs/dialogs';
 import type { SelectedPanel } from '../../core/resources/learning-paths/learning-path-bridge';
 import { PANEL_SEARCH_DIALOG, type PanelSearchResult } from '../../core/boards/panel-search-dialog';
-import { learningSystemIn } from '../../model/board/name-tree-node';
+import { LEARNING_SYSTEM } from '../../model/board/name-tree-node';
 import type { Panel } from '../../model/board/panel';
 
 /** Has a panel of the learning contents picked. */
@@ -19,7 +19,9 @@ export class PanelSelectionService {
       switchMap(({ id, name }) =>
         this.panelService.getNameTree().pipe(
           map((roots) => {
-            const branch = learningSystemIn(roots)?.getBranch(id);
+            // A tile of the home board may be called so, too.
+            const contents = roots.filter((root) => root.name === LEARNING_SYSTEM);
+            const branch = contents.map((root) => root.getBranch(id)).find(Boolean);
             const children = (branch?.children ?? []).map((child) => ({
               id: child.id,
               name: child.name,
