@@ -124,6 +124,18 @@ test('a colour template changes every board that uses it', async ({ page, backen
   await expect(tile(page, 'Sonne')).toHaveCSS('background-color', 'rgb(255, 204, 0)');
   await page.goto(`/menu/${second}`);
   await expect(tile(page, 'Regen')).toHaveCSS('background-color', 'rgb(255, 204, 0)');
+
+  // Who only tries other colours, and then takes another template, changes nothing for the others.
+  await page.goto(`/grid/${first}/edit`);
+  await tab(page, 'Tasten - Hintergrund').click();
+  await colorCode(page, 'Normal').fill('#000000');
+  await page.getByRole('combobox', { name: 'Vorlage:' }).click();
+  await page.getByRole('option').first().click();
+  await button(page, 'Speichern').click();
+  await expect(page.getByText('Sie haben auch Farben von „Gemeinsam“ geändert')).toBeVisible();
+  await button(page, 'Nein').click();
+  await page.waitForURL(/\/menu\//);
+  expect(JSON.stringify(colorTemplates.get(templateId))).not.toContain('#000000');
 });
 
 test('a new board that is given up is gone, one that was saved stays', async ({ page, backend, logIn }) => {

@@ -45,6 +45,26 @@ test('coordinators find their way by the breadcrumb and the side navigation', as
   await expect(page.getByRole('button', { name: 'Lernsystem' })).toHaveAttribute('aria-current', 'page');
 });
 
+test('a staff screen leads back to the learning contents from which it was opened, also after a new login', async ({
+  page,
+  logInByPage,
+}) => {
+  await logInByPage('Koordinator', '/learning-management');
+  await expect(page).toHaveURL(/\/learning-management\/\d+/);
+  const contents = new URL(page.url()).pathname;
+  await page.getByRole('button', { name: 'Benutzerverwaltung', exact: true }).click();
+  await expect(page).toHaveURL(/user-management/);
+  await page.evaluate(() => ['access_token', 'refresh_token'].forEach((key) => sessionStorage.removeItem(key)));
+  await page.reload(); // over the identity server, which still knows her
+  for (const name of ['Umfragen', 'Kalenderverwaltung']) {
+    await page.getByRole('button', { name, exact: true }).click();
+    await expect(page.getByRole('button', { name, exact: true })).toHaveAttribute('aria-current', 'page');
+    await page.reload();
+  }
+  await page.getByRole('button', { name: 'Schließen', exact: true }).click();
+  await expect(page).toHaveURL((url) => url.pathname === contents);
+});
+
 test('the side navigation is there before the rights are', async ({ page, logIn }) => {
   let answer = () => undefined as unknown;
   const isAnswered = new Promise((resolve) => (answer = () => resolve(undefined)));

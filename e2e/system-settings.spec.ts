@@ -53,7 +53,7 @@ test('everybody can read the legal texts, and nothing in them runs', async ({ pa
   await logIn('Koordinator', '/system-management');
   await tab(page, 'Impressum & Datenschutz').click();
   const text = page.getByRole('textbox', { name: 'Impressum' });
-  await expect(text).toHaveText('Es wurde noch kein Impressum hinterlegt');
+  await expect(text).toHaveText(''); // whoever writes here publishes all that stands there
   await expectAccessible(page);
 
   const pasted =

@@ -92,6 +92,14 @@ test('what takes a moment belongs to its page, is shown, and can not be forgotte
   await cards(page).nth(1).click();
   const speech = page.getByRole('dialog', { name: 'Versprachlichung' });
   await expect(speech.getByRole('textbox')).toHaveValue('Ball', { timeout: 60_000 });
+  await button(speech, 'Übernehmen').click();
+  await expect(speech).toBeHidden();
+
+  // Who thinks better of it keeps what the box has said.
+  await cards(page).first().click();
+  await contents(page).getByText('Audiobox', { exact: true }).first().click();
+  await button(page, 'Texterkennung').click();
+  await speech.getByRole('textbox').fill('Falsch');
   await button(speech, 'Abbrechen').click();
   await expect(speech).toBeHidden();
 
@@ -247,6 +255,8 @@ test('whoever goes on at once gets where he wanted, with all that he saved, and 
   await button(page, 'Taste Erstellen').dblclick();
   await expect(button(page, 'Speichern')).toBeEnabled();
   expect(names()).toEqual(['Haus', '']);
+  await page.reload();
+  await expect(button(page, 'Speichern')).toBeEnabled();
   await page.goBack();
   await expect(button(page, 'Taste Erstellen')).toBeVisible();
   expect(names()).toEqual(['Haus']);

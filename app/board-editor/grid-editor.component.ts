@@ -10,6 +10,7 @@ import { GridSaveService, hasSameSettings } from '../core/boards/grid-save.servi
 import { GridService } from '../core/boards/grid.service';
 import { StudentGridTemplateService } from '../core/boards/student-grid-template.service';
 import { action } from '../core/dialogs/action';
+import { ConfirmDialogResult } from '../core/dialogs/confirm-dialog-result';
 import { Dialogs } from '../core/dialogs/dialogs';
 import { showFailure } from '../core/dialogs/toast/request-failure';
 import { ToastService } from '../core/dialogs/toast/toast.service';
@@ -118,6 +119,7 @@ export class GridEditorComponent {
     return this.gridEditorService.getConfirmation().pipe(
       filter(Boolean),
       switchMap(() => this.mayHideNewTiles()),
+      switchMap(() => this.askForOtherTemplates()),
       takeUntil(this.dialogs.leavingScreen()), // whoever has gone has given them up
       tap(() => isStoring.set(true)),
       switchMap(() => this.saveTemplateName()),
@@ -149,6 +151,19 @@ export class GridEditorComponent {
           'Jemand hat inzwischen Tasten dort angelegt, wo die Ebene enden soll. Für sie ist dann kein Platz mehr. Trotzdem speichern?';
         return this.dialogs.confirm({ caption: 'Neue Tasten', description });
       }),
+    );
+  }
+
+  /** Who has only tried their colours would recolour other boards; who meant to change several templates would lose his work. */
+  private askForOtherTemplates(): Observable<unknown> {
+    const { colorTemplates } = this.gridEditorService;
+    const changed = colorTemplates.changedBesideSelected();
+    if (!changed.length) return of(true);
+    const names = changed.map(({ name }) => `„${name}“`).join(', ');
+    const description = `Sie haben auch Farben von ${names} geändert. Sollen sie auf allen Ebenen gelten, die diese Farben benutzen?`;
+    return this.dialogs.ask({ caption: 'Andere Farbvorlagen', description, cancelable: true }).pipe(
+      filter((answer) => answer !== ConfirmDialogResult.CANCEL),
+      tap((answer) => answer === ConfirmDialogResult.REJECT && colorTemplates.dropColors(changed)),
     );
   }
 

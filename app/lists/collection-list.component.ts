@@ -58,6 +58,9 @@ export class CollectionListComponent {
     return (list: CollectionList) =>
       (withDisabled || list.enabled) && (!groupIds || list.groupIds.some((id) => groupIds.has(id))) && isFound(...searched(list));
   });
+  protected readonly hasLists = computed(() => this.lists.hasValue() && this.lists.value().length > 0);
+  /** Said in place of lists. Those of other groups, and disabled ones, may be hidden. */
+  protected readonly absence = computed(() => (this.hasLists() ? 'Keine Listen gefunden.' : 'Es gibt noch keine Liste.'));
   protected readonly pickedLists = computed(() => {
     const lists = this.lists.hasValue() ? this.lists.value() : [];
     return lists.filter(({ id }) => id === this.picked());

@@ -1,5 +1,6 @@
 import { readFileSync } from 'node:fs';
-import type { LearningActionRecord } from '../../app/model/mappers/records/learning-path.record';
+import { LearningConditionComparators, learningConditions } from '../../app/model/learning-paths/learning-condition-types';
+import type { LearningActionRecord, LearningConditionRecord } from '../../app/model/mappers/records/learning-path.record';
 import type { CertificationTemplateRecord } from '../../app/model/mappers/records/template.record';
 import { filePath } from '../media/files';
 import { fullName, type Person } from '../people/people';
@@ -29,21 +30,23 @@ export interface Sent {
   request?: SentRequest;
 }
 
-/** Carries out, once, what a person has set off by what he has done so far. */
+/** Carries out, once, what a participant has set off by what he has done so far. Staff only look at the contents. */
 export function carryOutActions(store: Store, personId: string): void {
   const person = store.records<Person>('people').get(personId);
-  if (!person) return;
+  if (person?.kind !== 'student') return;
   const sent = store.records<Sent>('sent');
   const done = store.records<{ id: string }>('learning actions done');
   for (const reached of new LearningProgress(store).reachedActions(personId)) {
     const id = `${personId} ${reached.event.id}`;
-    if (done.get(id)) continue;
+    const content = done.get(id) ? undefined : contentOf(store, reached, person);
+    if (!content) continue;
     done.put({ id });
-    sent.put({ id: sent.nextId(), sentAt: new Date().toISOString(), ...contentOf(store, reached, person) });
+    sent.put({ id: sent.nextId(), sentAt: new Date().toISOString(), ...content });
   }
 }
 
-function contentOf(store: Store, { action, path, unit }: ReachedAction, person: Person): Pick<Sent, 'mail' | 'request'> {
+/** Nothing as long as nobody would get it: the participant's companion may still come. */
+function contentOf(store: Store, { action, path, unit, event }: ReachedAction, person: Person): Pick<Sent, 'mail' | 'request'> | undefined {
   const { certificateData, httpRequestData, mailData } = action;
   const about = `${fullName(person)}: ${path.name}`;
   if (httpRequestData) {
@@ -57,8 +60,18 @@ function contentOf(store: Store, { action, path, unit }: ReachedAction, person: 
     return { request: { ...httpRequestData, body: fillBody(httpRequestData.bodyTemplate, places) } };
   }
   const recipients = recipientsOf(store, (certificateData ?? mailData)?.mailAdresses ?? [], person);
-  const mail = { recipients, subject: about, text: `${fullName(person)} hat „${unit.name}“ im Lernpfad „${path.name}“ geschafft.` };
+  if (!recipients.length) return undefined;
+  const text = `${fullName(person)}, „${unit.name}“ im Lernpfad „${path.name}“: ${event.conditions.map(describe).join(', ')}`;
+  const mail = { recipients, subject: about, text };
   return { mail: { ...mail, attachment: certificateData ? certificateOf(store, certificateData, path.units, person) : undefined } };
+}
+
+/** In the words by which staff have chosen it. */
+function describe({ conditionType, comparator, percentage }: LearningConditionRecord): string {
+  const { description, conditionValueSuffix, ...type } = learningConditions[conditionType];
+  if ('isYesOrNo' in type) return description;
+  const sign = LearningConditionComparators.all.find(({ value }) => value === comparator)?.description;
+  return `${description} ${sign} ${percentage}${conditionValueSuffix}`;
 }
 
 function certificateOf(
@@ -104,7 +117,7 @@ function recipientsOf(store: Store, mailAdresses: readonly string[], { id, eMail
     store
       .records<Person>('people')
       .all()
-      .filter(({ assignedStudentIds }) => assignedStudentIds.includes(id));
+      .filter(({ assignedStudentIds, enabled }) => enabled && assignedStudentIds.includes(id));
   return mailAdresses.flatMap((address) => {
     if (address === '%student%') return eMail ?? [];
     return address === '%teacher%' ? companions().flatMap((companion) => companion.eMail ?? []) : address;

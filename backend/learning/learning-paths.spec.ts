@@ -296,6 +296,7 @@ it('tells other systems once what somebody has done, and mails only those who ha
   const [request, mail, ...others] = sent().slice(before);
   expect(JSON.parse(request!.request!.body)).toEqual({ who: 'Tom', path: 'Küche "Nord"' });
   expect(mail!.mail!.recipients).toEqual(['chef@example.org', 'miriam-sommer@example.org']);
+  expect(mail!.mail!.text).toMatch(/, „Tee“ im Lernpfad „Küche "Nord"“: gesehen >= 100%$/);
   expect(others).toEqual([]);
   // Whoever takes the course again has done it again.
   await done(anna.get(LearningProgressService).resetUnitProgress([personId(101)], data.units[0]!.id));

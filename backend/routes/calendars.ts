@@ -276,7 +276,11 @@ function boardRoutes(core: FastifyInstance, diary: Diary): void {
       const calendarIds = [view.calendarId, ...view.additionalCalendarIds];
       const columns = Array.from({ length: Math.min(last - first + 1, 31) }, (_, column) => {
         const day = first + column;
-        const heads = dayPanels.where('dayOfWeek', weekdayOf(day));
+        // Somebody may have begun with a weekday's panel and thought better of it.
+        const heads = dayPanels.where('dayOfWeek', weekdayOf(day)).filter(({ panelId }) => {
+          const panel = boards.panels.get(panelId);
+          return !!panel && (panel.panelContentDescriptors.length > 0 || panel.hasPageContent);
+        });
         // A new calendar borrows its weekdays from another: without them nobody could tell its columns apart.
         const head = heads.find(({ calendarId }) => calendarId === view.calendarId) ?? heads[0];
         const taking = calendarIds.flatMap((id) => eventsOn(id, day, day, asker)).sort((a, b) => a.startTime.localeCompare(b.startTime));

@@ -9,6 +9,7 @@ import { Select } from 'primeng/select';
 import { forkJoin, map, switchMap, tap } from 'rxjs';
 import { action } from '../../core/dialogs/action';
 import { Dialogs } from '../../core/dialogs/dialogs';
+import { orNothing } from '../../core/platform/http/or-gone';
 import { ToastService } from '../../core/dialogs/toast/toast.service';
 import { protectChanges } from '../../core/dialogs/unsaved-changes';
 import { AiHttpService } from '../../core/platform/http/ai-http.service';
@@ -101,12 +102,11 @@ export class AiSettingsComponent {
 
   /** A key that the service might send along is left behind at once. */
   private readConnection() {
-    return this.aiHttpService
-      .get<Partial<Connection> | null>('settings')
-      .pipe(
-        map((known) =>
-          known?.provider ? { provider: known.provider, model: known.model ?? '', customEndpoint: known.customEndpoint ?? '' } : undefined,
-        ),
-      );
+    return this.aiHttpService.get<Partial<Connection> | null>('settings').pipe(
+      orNothing(),
+      map((known) =>
+        known?.provider ? { provider: known.provider, model: known.model ?? '', customEndpoint: known.customEndpoint ?? '' } : undefined,
+      ),
+    );
   }
 }

@@ -3,6 +3,7 @@ import { type Observable, map, tap } from 'rxjs';
 import { ParentGridCache } from '../../core/boards/parent-grid-cache';
 import { mapToVoid } from '../../core/platform/cache/map-to-void';
 import { CoreHttpService } from '../../core/platform/http/core-http.service';
+import { orNothing } from '../../core/platform/http/or-gone';
 
 const markingTime = 'systemvariables/new-panel-marking-time';
 
@@ -18,7 +19,10 @@ export class CommonSettingsService {
 
   /** Hours for which new panels stay marked where no panel says otherwise. */
   getNewPanelMarkingTime(): Observable<number> {
-    return this.coreHttpService.get<number | null>(markingTime).pipe(map((hours) => hours ?? 0));
+    return this.coreHttpService.get<number | null>(markingTime).pipe(
+      orNothing(),
+      map((hours) => hours ?? 0),
+    );
   }
 
   setNewPanelMarkingTime(hours: number): Observable<void> {

@@ -43,14 +43,14 @@ export class ImprintAndPrivacyComponent {
   protected readonly texts = [
     legalText({
       title: 'Impressum',
-      read: () => this.systemVariablesService.getImprint(),
+      read: () => this.systemVariablesService.getImprint(''),
       write: (text) => this.systemVariablesService.updateImprint(text),
       saved: { summary: 'Impressum geändert', detail: 'Das Impressum wurde erfolgreich aktualisiert' },
       failure: 'Das Impressum konnte nicht aktualisiert werden',
     }),
     legalText({
       title: 'Datenschutzhinweise',
-      read: () => this.systemVariablesService.getPrivacyNotice(),
+      read: () => this.systemVariablesService.getPrivacyNotice(''),
       write: (text) => this.systemVariablesService.updatePrivacy(text),
       saved: { summary: 'Datenschutzhinweise geändert', detail: 'Die Datenschutzhinweise wurden erfolgreich aktualisiert' },
       failure: 'Die Datenschutzhinweise konnten nicht aktualisiert werden',

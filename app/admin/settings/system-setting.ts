@@ -11,7 +11,8 @@ interface Message {
 }
 
 export interface SettingOptions<T> {
-  read: () => Observable<T>;
+  /** Nothing where it was never stored. */
+  read: () => Observable<T | null>;
   write: (value: T) => Observable<void>;
   /** Milliseconds that a value rests before it is sent: for what is typed or counted up. */
   rest?: number;
@@ -25,7 +26,7 @@ export interface SystemSetting<T> {
   readonly value: Signal<T>;
   /** Shows the value at once and sends it by itself. */
   change(value: T): void;
-  load(): Observable<T>;
+  load(): Observable<unknown>;
 }
 
 /** For a constructor: a setting that is saved whenever somebody changes it. What still rests is sent when the screen closes. */
@@ -37,7 +38,7 @@ export function systemSetting<T extends boolean | number>(
   const { saved, failure } = typeof messages === 'string' ? usualMessages(messages) : messages;
   const value = signal(start);
   /** What the service holds; absent while nobody knows. */
-  let stored: T | undefined;
+  let stored: T | null | undefined;
   let isSending = false;
   let resting: ReturnType<typeof setTimeout> | undefined;
 
@@ -84,7 +85,7 @@ export function systemSetting<T extends boolean | number>(
       read().pipe(
         tap((known) => {
           stored = known;
-          value.set(known);
+          value.set(known ?? start);
         }),
       ),
   };

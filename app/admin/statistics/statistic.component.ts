@@ -142,10 +142,10 @@ export class StatisticComponent {
       clicks$.pipe(
         tap((records) => {
           const clicks = [...records].sort((a, b) => b.clickCountTotal - a.clickCountTotal);
-          this.counted.set({ question, clicks });
+          this.counted.set(clicks.length ? { question, clicks } : undefined);
         }),
       ),
-      frequencies$.pipe(tap((frequencies) => this.rate.set({ question, frequencies }))),
+      frequencies$.pipe(tap((frequencies) => this.rate.set(frequencies.length ? { question, frequencies } : undefined))),
     );
   }
 }

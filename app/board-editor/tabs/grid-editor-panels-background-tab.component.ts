@@ -78,8 +78,8 @@ export class GridEditorPanelsBackgroundTabComponent {
     this.getName().subscribe((name) => this.colorTemplates.add(this.gridBackgroundService.createDefaultColorConfig(name)));
   }
 
-  protected copyTemplate(config: ColorConfig): void {
-    this.getName().subscribe((name) => this.colorTemplates.add(config.copy(name)));
+  protected copyTemplate(): void {
+    this.getName().subscribe((name) => this.colorTemplates.copySelected(name));
   }
 
   protected changeName(): void {

@@ -22,6 +22,7 @@ import { loggedWithRequest } from '../platform/http/logged-with-request';
 import { untilConnected } from '../platform/http/until-connected';
 import { ModelMapperService } from '../resources/mappers/model-mapper.service';
 import { RequestMapperService } from '../resources/mappers/request-mapper.service';
+import { SessionKeys } from '../session/identity/session-keys';
 import { ConfirmationHelper } from './confirmation-helper';
 import type { EditCheckResult } from './edit-check-result';
 import { withOpenLinks } from './open-links';
@@ -64,6 +65,9 @@ export interface PanelPackage {
   name: string;
 }
 
+/** Tests use this service without a browser, too. */
+const tabMemory = globalThis.sessionStorage as Storage | undefined;
+
 /** Reads and changes panels. Answers are shared for a moment, so that all tiles of a board may ask at once. */
 @Injectable({ providedIn: 'root' })
 export class PanelService {
@@ -75,7 +79,7 @@ export class PanelService {
   /** Created by the editor and not saved yet; -1 when none. */
   newlyCreatedPanel = -1;
   /** Whoever presses a second place while the editor is on its way has made two. */
-  private readonly newPanels = new Set<number>();
+  private readonly newPanels = new Set<number>(newPanelsOfEditor());
 
   /** Made on this page, and not saved by the editor yet. */
   private readonly madeHere = new Set<number>();
@@ -92,6 +96,10 @@ export class PanelService {
 
   private readonly panels = new IdCache<Panel>();
   private readonly pageContents = new IdCache<ContentDescriptorRecord[]>();
+
+  constructor() {
+    this.rememberNewPanels();
+  }
 
   // Reading
 
@@ -361,6 +369,7 @@ export class PanelService {
   markPanelAsNewlyCreated(id: number): void {
     this.newlyCreatedPanel = id;
     this.newPanels.add(id);
+    this.rememberNewPanels();
   }
 
   /** Its answer may tell another moment than the one that is stored, or none: its making is no news here. */
@@ -370,8 +379,13 @@ export class PanelService {
 
   markPanelAsSaved(id: number): void {
     this.madeHere.delete(id);
-    this.newPanels.delete(id);
+    if (this.newPanels.delete(id)) this.rememberNewPanels();
     if (this.newlyCreatedPanel === id) this.newlyCreatedPanel = -1;
+  }
+
+  /** Whoever reloads the editor may still cancel it. */
+  private rememberNewPanels(): void {
+    tabMemory?.setItem(SessionKeys.NewPanelIds, JSON.stringify([...this.newPanels]));
   }
 
   /** Deletes the panel when it was created for this, and no colleague has filled it meanwhile. */
@@ -441,4 +455,10 @@ export class PanelService {
 
 function pageContentKey(id: number, deleted: boolean): string {
   return deleted ? `deleted ${id}` : String(id);
+}
+
+/** Those whose editor begins anew, by a reload or after a login. What was left by another way may be wanted as it is. */
+function newPanelsOfEditor(): number[] {
+  const known = JSON.parse(tabMemory?.getItem(SessionKeys.NewPanelIds) ?? '[]') as number[];
+  return known.filter((id) => location.pathname.split('/').includes(String(id)));
 }

@@ -1,6 +1,6 @@
 import { Injectable, Injector, inject } from '@angular/core';
 import { type Observable, catchError, firstValueFrom, map, of } from 'rxjs';
-import { LEARNING_SYSTEM, type NameTreeNode } from '../../model/board/name-tree-node';
+import { type NameTreeNode, learningSystemIn } from '../../model/board/name-tree-node';
 import { GridService } from './grid.service';
 import { PanelService } from './panel.service';
 
@@ -65,7 +65,8 @@ export function waysIn(tree: readonly NameTreeNode[]): Ways {
     }
   };
   // The learning system's entry stands for no panel.
-  collect(tree.filter(({ name }) => name !== LEARNING_SYSTEM));
+  const learningSystem = learningSystemIn(tree);
+  collect(tree.filter((root) => root !== learningSystem));
   for (const gridId of ambiguous) ways.delete(gridId);
   return ways;
 }

@@ -27,8 +27,8 @@ import { type Stop, type WayBack, changedWayBack, withStop } from './way-back';
  */
 @Injectable({ providedIn: 'root' })
 export class CurrentPlace {
-  /** The area in which the user navigates; the screens set it. */
-  origin = NavigationOrigin.GRID;
+  /** The area in which the user navigates; the screens set it. Most staff screens belong to the one from which they were opened. */
+  origin: NavigationOrigin = Number(sessionStorage.getItem(SessionKeys.Area) ?? NavigationOrigin.GRID);
 
   wayBack: WayBack = [];
 
@@ -50,14 +50,12 @@ export class CurrentPlace {
     const url = router.url === '/' ? inject(Location).path() : router.url;
     this.restoreFromUrl(url);
     if (!readWhereabouts(url).wayBack) this.wayBack = readWayBack(sessionStorage.getItem(SessionKeys.WayBack) ?? '');
-    // The pages of an event lead back to their calendar, and learning contents to theirs, also after a reload.
-    if (readWhereabouts(url).calendarViewId) this.origin = NavigationOrigin.CALENDAR_VIEW;
-    else if (url.startsWith('/learning-management')) this.origin = NavigationOrigin.LEARNING_MANAGEMENT;
     router.events.subscribe((event) => {
       if (event instanceof NavigationEnd || event instanceof NavigationSkipped) this.areaBefore = undefined;
       if (event instanceof NavigationEnd) {
         this.restoreFromUrl(event.urlAfterRedirects);
         sessionStorage.setItem(SessionKeys.WayBack, this.wayBack.join());
+        sessionStorage.setItem(SessionKeys.Area, String(this.origin));
       }
       // The user is still where he was; else the next touch on the same tile would seem to lead nowhere.
       if (cameToNothing(event)) {
@@ -105,6 +103,10 @@ export class CurrentPlace {
     if (panelId) this.panelId$.next(panelId);
     if (panelId && !gridId) this.restorePlaceOf(panelId);
     if (wayBack) this.wayBack = wayBack;
+    // Pages lead back to the area that they belong to, also after a reload or the browser's way back; previews to their editor.
+    if (calendarViewId) this.origin = NavigationOrigin.CALENDAR_VIEW;
+    else if (url.startsWith('/learning-management')) this.origin = NavigationOrigin.LEARNING_MANAGEMENT;
+    else if (gridId && !url.includes('preview=')) this.origin = NavigationOrigin.GRID;
   }
 
   private restorePlaceOf(panelId: number): void {

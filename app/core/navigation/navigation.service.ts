@@ -197,7 +197,10 @@ export class NavigationService {
         this.currentLearningManagementGrid = id;
         return this.router.navigateByUrl(this.learningGridUrl);
       case NavigationOrigin.CALENDAR_VIEW:
-        return mode === NavigationMode.NAVIGATION_SLEEP ? this.returnToCalendarView(id) : this.openGrid(id, mode);
+        // After a reload of a staff screen nobody knows which view it was.
+        return mode === NavigationMode.NAVIGATION_SLEEP && this.currentCalendarView > 0
+          ? this.returnToCalendarView(id)
+          : this.openGrid(id, mode);
       default:
         return Promise.resolve(false);
     }
@@ -373,15 +376,15 @@ export class NavigationService {
   // Administration
 
   navigateToUserManagement(gridId?: number): Promise<boolean> {
-    return this.historyStateService.navigateWithState(addresses.userManagement, { gridId });
+    return this.historyStateService.navigateWithState(addresses.userManagement, { gridId, origin: this.origin });
   }
 
   navigateToCalendarManagement(gridId?: number): Promise<boolean> {
-    return this.historyStateService.navigateWithState(addresses.calendarManagement, { gridId });
+    return this.historyStateService.navigateWithState(addresses.calendarManagement, { gridId, origin: this.origin });
   }
 
   navigateToSystemManagement(gridId?: number): Promise<boolean> {
-    return this.historyStateService.navigateWithState(addresses.systemManagement, { gridId });
+    return this.historyStateService.navigateWithState(addresses.systemManagement, { gridId, origin: this.origin });
   }
 
   navigateToCalendarEventManagement(calendarId: number, gridId?: number, navigationDate?: Date): Promise<boolean> {

@@ -5,7 +5,7 @@ import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { GridService } from '../../core/boards/grid.service';
 import { PanelService } from '../../core/boards/panel.service';
 import { failureText } from '../../core/dialogs/toast/request-failure';
-import { LEARNING_SYSTEM, type NameTreeNode } from '../../model/board/name-tree-node';
+import { type NameTreeNode, learningSystemIn } from '../../model/board/name-tree-node';
 import { LoadStateComponent } from '../../shell/loading/load-state.component';
 import { TreePickerComponent } from '../../staff-kit/tree-picker/tree-picker.component';
 import { DialogFrameComponent } from '../../shell/dialog/dialog-frame.component';
@@ -64,7 +64,7 @@ export class GridSelectorComponent {
       .pipe(
         switchMap(() =>
           forkJoin([panelService.getNameTree(), gridService.dadezRootGrid$]).pipe(
-            map(([roots, startId]) => ({ nodes: [startNode(startId), ...this.toTree(roots)], failure: '' })),
+            map(([roots, startId]) => ({ nodes: [startNode(startId), ...toTree(roots, this.showLearningSystem())], failure: '' })),
             catchError((error: unknown) =>
               of({ nodes: undefined, failure: `Die Ebenen konnten nicht geladen werden. ${failureText(error)}` }),
             ),
@@ -92,10 +92,6 @@ export class GridSelectorComponent {
     }
     this.visible.set(false);
   }
-
-  private toTree(roots: readonly NameTreeNode[]): BoardNode[] {
-    return roots.filter(({ name }) => this.showLearningSystem() || name !== LEARNING_SYSTEM).map((root) => mapToTreeNode(root, true));
-  }
 }
 
 /** No panel leads there. */
@@ -103,10 +99,16 @@ function startNode(gridId: number): BoardNode {
   return { key: '-1', label: START_BOARD, data: gridId, selectable: true, children: [] };
 }
 
+export function toTree(roots: readonly NameTreeNode[], showLearningSystem: boolean): BoardNode[] {
+  const learningSystem = learningSystemIn(roots);
+  const shown = showLearningSystem ? roots : roots.filter((root) => root !== learningSystem);
+  return shown.map((root) => ({ ...mapToTreeNode(root, true), ...(root === learningSystem && { key: '-2' }) }));
+}
+
 /** Below the top, panels that lead nowhere are left out. */
-export function mapToTreeNode({ id, name, navigationGridId, children }: NameTreeNode, isAtTop: boolean): BoardNode {
+function mapToTreeNode({ id, name, navigationGridId, children }: NameTreeNode, isAtTop: boolean): BoardNode {
   return {
-    key: isAtTop && name === LEARNING_SYSTEM ? '-2' : String(id),
+    key: String(id),
     label: name,
     data: navigationGridId ?? undefined,
     selectable: !!navigationGridId,

@@ -156,8 +156,11 @@ export class EditorLoading {
     this.storedName = this.name();
   }
 
-  noteSettings(): void {
-    this.storedSettings = structuredClone(this.session.settings());
+  /** Says whether they differ from those that the service had. */
+  noteSettings(): boolean {
+    const [settings, former] = [structuredClone(this.session.settings()), this.storedSettings];
+    this.storedSettings = settings;
+    return !deepEqual(settings, former);
   }
 
   /** Settings that weren't changed here are what somebody else has made of them meanwhile. */

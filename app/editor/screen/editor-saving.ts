@@ -37,6 +37,8 @@ import { LinkedPanels } from './linked-panels';
 import { TileColors } from './tile-colors';
 
 const isGone = 'Vielleicht wurde die Taste inzwischen gelöscht. Im Papierkorb der Ebene können Sie sie wiederherstellen.';
+const changesKept = 'Ihre Änderungen sind noch da.';
+const settingsStored = `${changesKept} Die Einstellungen der Taste gelten schon für alle.`;
 const isFileGone = 'Sie wurde inzwischen gelöscht: Bitte wählen Sie eine andere.';
 
 /** Milliseconds in which nobody else is likely to save the same panel. */
@@ -78,6 +80,8 @@ export class EditorSaving {
   private readonly stage = signal<'storing' | 'leaving' | undefined>(undefined);
   /** People read that the last try has failed. */
   private hasFailed = false;
+  /** They count for everybody already, also when the pages can't be stored or somebody leaves without them. */
+  private hasStoredSettings = false;
   /** Nobody can use the editor: what he began would be lost when the next screen opens, or the stored pages are read anew. */
   readonly startSave = computed(() => !!this.stage());
   readonly isStoring = computed(() => this.stage() === 'storing');
@@ -135,6 +139,7 @@ export class EditorSaving {
       if (await this.work.finish()) {
         request = this.createRequest(panel, target);
         if (await this.store(panel, request)) outcome = 'saved';
+        else if (this.hasStoredSettings) this.toastService.warn('Nicht alles gespeichert', settingsStored, 10_000);
       }
     } catch (error) {
       this.tell(error);
@@ -145,7 +150,7 @@ export class EditorSaving {
   }
 
   private tell(error: unknown): void {
-    const [summary, kept] = ['Nicht gespeichert', 'Ihre Änderungen sind noch da.'];
+    const [summary, kept] = ['Nicht gespeichert', this.hasStoredSettings ? settingsStored : changesKept];
     if (error instanceof CopyFailure) {
       showFailure(this.toastService, { summary, detail: `${kept} ${error.message}` }, error.cause, { 404: isFileGone });
     } else {
@@ -207,6 +212,7 @@ export class EditorSaving {
     };
     const storing$ = this.editorService.save(marked, mayStore).pipe(takeUntilDestroyed(this.destroyRef));
     if (!(await whileOpen(firstValueFrom(storing$, { defaultValue: false })))) return false;
+    this.hasStoredSettings = false;
     this.panelService.markPanelAsSaved(panel.id);
     forgetStoredFiles(request.contentPages);
     this.loading.noteStored();
@@ -286,7 +292,7 @@ export class EditorSaving {
     audio.loopEnabled = undefined;
     try {
       await firstValueFrom(this.panelService.updateSettings(panelId, this.session.settings()));
-      this.loading.noteSettings();
+      if (this.loading.noteSettings()) this.hasStoredSettings = true;
     } catch (error) {
       if (error instanceof HttpErrorResponse && error.status === 403) return;
       throw error;

@@ -1,4 +1,5 @@
 import { ChangeDetectionStrategy, Component, computed, inject, signal } from '@angular/core';
+import { filter } from 'rxjs';
 import { WebService } from '../../audio/web.service';
 import { ConfirmDialogResult } from '../../core/dialogs/confirm-dialog-result';
 import { Dialogs, injectDialog } from '../../core/dialogs/dialogs';
@@ -56,7 +57,8 @@ export class WebConfigDialogComponent {
     if (!snippet) return this.dialog.close({ page });
     const description = 'YouTube Videos können im HTML Editor automatisch eingebettet werden. Möchten Sie zum HTML Editor wechseln?';
     this.dialogs
-      .ask({ caption: 'Wechseln zum HTML Editor', description })
+      .ask({ caption: 'Wechseln zum HTML Editor', description, cancelable: true })
+      .pipe(filter((answer) => answer !== ConfirmDialogResult.CANCEL))
       .subscribe((answer) => this.dialog.close(answer === ConfirmDialogResult.ACCEPT ? { clip: snippet.url } : { page }));
   }
 }

@@ -1,11 +1,12 @@
-import { LEARNING_SYSTEM, NameTreeNode } from '../../model/board/name-tree-node';
+import { NameTreeNode, learningSystemIn } from '../../model/board/name-tree-node';
 
 /**
  * The nearest entry to the top that leads to the board; for a board to which no panel leads, an entry above all.
  * The boards of the learning system hang in the same tree: each is looked for among its like.
  */
 export function findNameTree(roots: readonly NameTreeNode[], gridId: number, isInLearningSystem = false): NameTreeNode {
-  const tops = roots.filter(({ name }) => (name === LEARNING_SYSTEM) === isInLearningSystem);
+  const learningSystem = learningSystemIn(roots);
+  const tops = roots.filter((root) => (root === learningSystem) === isInLearningSystem);
   let level = tops;
   while (level.length) {
     const found = level.find(({ navigationGridId }) => navigationGridId === gridId);

@@ -16,10 +16,15 @@ describe('entrusting participants to a staff member', () => {
     [student('tom', 'workshop'), student('mia', 'workshop', 'kitchen'), student('aylin', 'kitchen'), student('jonas')],
   );
 
-  it('takes a group with all below it, and gives back all of them, also who was chosen alone', () => {
+  it('takes a group with all below it, and gives back whom it has brought', () => {
     const some = rules.toggleGroup(assigned([], ['tom', 'jonas']), 'workshop');
     expect(some).toEqual(assigned(['workshop', 'kitchen'], ['tom', 'jonas', 'mia', 'aylin']));
+    expect(rules.toggleGroup(some, 'workshop')).toEqual(assigned([], ['tom', 'jonas']));
+    // A group that was taken earlier, in another window, goes with all its members.
     expect(rules.toggleGroup(some, 'workshop')).toEqual(assigned([], ['jonas']));
+
+    const kitchen = rules.toggleGroup(assigned(), 'kitchen');
+    expect(rules.toggleGroup(rules.toggleGroup(kitchen, 'workshop'), 'workshop')).toEqual(kitchen);
   });
 
   it('counts a group only with all groups below it, whoever of its members is missing', () => {

@@ -20,6 +20,8 @@ interface GroupReach {
  */
 export class AssignmentRules {
   private readonly reaches = new Map<string, GroupReach>();
+  /** What a group has brought since somebody took it: what was entrusted before stays when it is given back at once. */
+  private readonly brought = new Map<string, GroupReach>();
   private readonly everybody: GroupReach;
 
   constructor(groups: readonly Group[], students: readonly Pick<UserDetails, 'id' | 'groups'>[]) {
@@ -41,8 +43,17 @@ export class AssignmentRules {
   toggleGroup(assignments: Assignments, groupId: string): Assignments {
     const reach = this.reaches.get(groupId);
     if (!reach) return assignments;
-    const change = this.assignedGroups(assignments).has(groupId) ? without : withAll;
-    return { groups: change(assignments.groups, reach.groups), students: change(assignments.students, reach.students) };
+    const { groups, students } = assignments;
+    if (this.assignedGroups(assignments).has(groupId)) {
+      const brought = this.brought.get(groupId) ?? reach;
+      this.brought.delete(groupId);
+      return { groups: without(groups, brought.groups), students: without(students, brought.students) };
+    }
+    this.brought.set(groupId, {
+      groups: reach.groups.filter((id) => !groups.has(id)),
+      students: reach.students.filter((id) => !students.has(id)),
+    });
+    return { groups: withAll(groups, reach.groups), students: withAll(students, reach.students) };
   }
 
   toggleEverybody(assignments: Assignments): Assignments {

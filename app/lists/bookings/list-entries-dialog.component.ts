@@ -1,4 +1,4 @@
-import { ChangeDetectionStrategy, Component, DOCUMENT, computed, inject, signal } from '@angular/core';
+import { ChangeDetectionStrategy, Component, DOCUMENT, computed, inject, signal, viewChild } from '@angular/core';
 import { rxResource } from '@angular/core/rxjs-interop';
 import dayjs from 'dayjs';
 import { Button } from 'primeng/button';
@@ -10,6 +10,7 @@ import type { CollectionList, ListEntry } from '../../model/lists/collection-lis
 import { searchFor } from '../../model/texts/comparing';
 import { SearchFieldComponent } from '../../staff-kit/search-field/search-field.component';
 import { staffTable } from '../../staff-kit/table/staff-table';
+import { StaffTableComponent } from '../../staff-kit/table/staff-table.component';
 import { DialogFrameComponent } from '../../shell/dialog/dialog-frame.component';
 
 interface ShownEntry extends ListEntry {
@@ -24,7 +25,13 @@ interface ShownEntry extends ListEntry {
   template: `
     <frontend-dialog-frame>
       <div class="caption">
-        <p-button icon="custom-icon-upload" label="Export" [text]="true" [disabled]="!exported().length" (onClick)="export()" />
+        <p-button
+          icon="custom-icon-upload"
+          label="Export"
+          [text]="true"
+          [disabled]="!hasFound() && !selection().length"
+          (onClick)="export()"
+        />
         <frontend-search-field label="Suche..." [(searchTerm)]="searchText" />
       </div>
       <frontend-staff-table
@@ -79,14 +86,15 @@ export class ListEntriesDialogComponent {
     return ({ firstname, lastname, status, time, createdAt }: ShownEntry) =>
       isFound(firstname, lastname, status, time, createdAt?.toISOString());
   });
-  /** The chosen ones; without a choice all that are found. */
-  protected readonly exported = computed(() => {
-    const entries = this.entries.hasValue() ? this.entries.value().filter(this.isFound()) : [];
-    return this.selection().length ? this.selection() : entries;
-  });
+  private readonly table = viewChild.required<StaffTableComponent<ShownEntry>>(StaffTableComponent);
+  protected readonly hasFound = computed(() => this.entries.hasValue() && this.entries.value().some(this.isFound()));
 
+  /** The chosen ones; without a choice all that are found. In the order of the screen. */
   protected export(): void {
-    const rows = this.exported().map(({ firstname, lastname, status, time }) => [firstname, lastname, status, time]);
+    const [found, chosen] = [this.table().sorted(), this.selection()];
+    const isIn = (entries: readonly ShownEntry[]) => (entry: ShownEntry) => entries.some(({ id }) => id === entry.id);
+    const exported = chosen.length ? [...found.filter(isIn(chosen)), ...chosen.filter((entry) => !isIn(found)(entry))] : found;
+    const rows = exported.map(({ firstname, lastname, status, time }) => [firstname, lastname, status, time]);
     saveCsv(this.document, `${this.dialog.data.name}.csv`, [['Vorname', 'Nachname', 'Status', 'Ausgeführt um'], ...rows], german);
   }
 }

@@ -1,5 +1,9 @@
-/** The top entry below which the learning contents hang. */
 export const LEARNING_SYSTEM = 'Lernsystem';
+
+/** The top entry below which the learning contents hang. It stands behind those of the home board, of which one may be called so, too. */
+export function learningSystemIn(roots: readonly NameTreeNode[]): NameTreeNode | undefined {
+  return roots.filter(({ name }) => name === LEARNING_SYSTEM).at(-1);
+}
 
 /** A panel in the tree of all panel names; its children are the panels of the board it leads to. */
 export class NameTreeNode {

@@ -19,7 +19,9 @@ export class PanelSelectionService {
       switchMap(({ id, name }) =>
         this.panelService.getNameTree().pipe(
           map((roots) => {
-            const branch = roots.find((root) => root.name === LEARNING_SYSTEM)?.getBranch(id);
+            // A tile of the home board may be called so, too.
+            const contents = roots.filter((root) => root.name === LEARNING_SYSTEM);
+            const branch = contents.map((root) => root.getBranch(id)).find(Boolean);
             const children = (branch?.children ?? []).map((child) => ({
               id: child.id,
               name: child.name,

@@ -10,11 +10,14 @@ import { NavigationMode } from '../../model/options/navigation-mode';
  */
 export function wayBackToBoard(): () => void {
   const navigationService = inject(NavigationService);
-  const openedFrom = inject(HistoryStateService).currentState.gridId ?? navigationService.currentBoard;
+  const { gridId, origin } = inject(HistoryStateService).currentState;
+  // The browser's own way back may lead here from another area.
+  if (origin !== undefined) navigationService.origin = origin;
+  const openedFrom = gridId ?? navigationService.currentBoard;
   if (openedFrom > 0) sessionStorage.setItem(SessionKeys.GridId, String(openedFrom));
   return () => {
-    const gridId = sessionStorage.getItem(SessionKeys.GridId);
-    if (gridId === null) void navigationService.navigateToHome();
-    else void navigationService.navigateToGrid(Number(gridId), NavigationMode.NAVIGATION_SLEEP);
+    const board = sessionStorage.getItem(SessionKeys.GridId);
+    if (board === null) void navigationService.navigateToHome();
+    else void navigationService.navigateToGrid(Number(board), NavigationMode.NAVIGATION_SLEEP);
   };
 }

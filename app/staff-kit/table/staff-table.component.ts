@@ -145,7 +145,8 @@ export class StaffTableComponent<T extends object> {
   });
   protected readonly first = computed(() => (this.shownPage().page - 1) * this.shownPage().pageSize);
   private readonly order = computed(() => `${this.shownPage().orderBy} ${this.shownPage().orderDirection}`);
-  private readonly sorted = computed(() => {
+  /** What is found, in the order of the screen. */
+  readonly sorted = computed(() => {
     this.order();
     const { orderBy, orderDirection } = untracked(this.shownPage);
     return this.total() === undefined ? sortRows(this.found(), orderBy, orderDirection) : this.found();

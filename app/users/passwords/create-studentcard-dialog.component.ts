@@ -10,12 +10,13 @@ import { saveFile } from '../../core/media/files/save-file';
 import { UserKind } from '../../core/resources/people/user-kind';
 import { UserManagementService } from '../../core/resources/people/user-management.service';
 import type { UserDetails } from '../../model/users/user-details';
-import { formatNameAs } from '../../model/users/user-info';
+import { type NameFormat, formatNameAs } from '../../model/users/user-info';
 import { LoadedDirective } from '../../shell/loading/loaded.directive';
 import { DialogFrameComponent } from '../../shell/dialog/dialog-frame.component';
 import { type StudentCardEntry, StudentCardCreatorComponent } from './student-card-creator.component';
 
 const NAME_OPTION = 'studentcardNameOption';
+const OWN_WORDS: NameFormat = 'custom';
 
 /** Goes through the participants, one card after the other, and has all cards made as one document. */
 @Component({
@@ -83,13 +84,13 @@ export class CreateStudentcardDialogComponent {
     return this.policy.hasValue() && (entry.randomPassword || (!!entry.password && !this.errorsOf(entry).length));
   }
 
-  /** Whoever comes next starts with what was chosen for the one before. */
+  /** Whoever comes next starts with what was chosen for the one before, but for words of his own. */
   protected goOn(): void {
-    const { randomPassword, selectedOption } = this.current();
+    const { randomPassword, selectedOption: chosen } = this.current();
     this.index.update((index) => index + 1);
     if (this.index() <= this.furthest) return;
     this.furthest = this.index();
-    this.replace({ ...this.current(), randomPassword, selectedOption });
+    this.replace({ ...this.current(), randomPassword, selectedOption: chosen === OWN_WORDS ? this.current().selectedOption : chosen });
   }
 
   protected replace(changed: StudentCardEntry): void {
@@ -100,7 +101,8 @@ export class CreateStudentcardDialogComponent {
   private createCards(): Observable<Blob> {
     return this.userManagementService.generateStudentCards(UserKind.Student, this.entries().map(toCard)).pipe(
       tap((cards) => {
-        localStorage.setItem(NAME_OPTION, this.entries().at(-1)!.selectedOption);
+        const chosen = this.entries().at(-1)!.selectedOption;
+        if (chosen !== OWN_WORDS) localStorage.setItem(NAME_OPTION, chosen);
         const [{ student }, ...others] = this.entries();
         saveFile(this.document, cards, `${others.length ? 'Teilnehmerkarten' : student.username}.pdf`);
       }),
@@ -109,9 +111,13 @@ export class CreateStudentcardDialogComponent {
 }
 
 function emptyEntry(student: UserDetails): StudentCardEntry {
-  return { student, label: '', password: '', randomPassword: false, selectedOption: localStorage.getItem(NAME_OPTION) ?? 'firstName' };
+  const former = localStorage.getItem(NAME_OPTION);
+  const selectedOption = former && former !== OWN_WORDS ? former : 'firstName';
+  return { student, label: '', password: '', randomPassword: false, selectedOption };
 }
 
+/** Nobody could tell whose a card without a name is. */
 function toCard({ student, label, password, randomPassword, selectedOption }: StudentCardEntry) {
-  return { id: student.id, label: formatNameAs(student, selectedOption, label) ?? label, password, generateRandomPassword: randomPassword };
+  const name = formatNameAs(student, selectedOption, label.trim()) || student.firstName;
+  return { id: student.id, label: name, password, generateRandomPassword: randomPassword };
 }

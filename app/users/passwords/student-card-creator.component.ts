@@ -66,7 +66,7 @@ const formats: NameFormat[] = [
           aria-label="Eigener Text"
           placeholder="Benutzerdefiniert"
           [ngModel]="cardData().label"
-          (ngModelChange)="change({ label: $event })"
+          (ngModelChange)="change({ label: $event, selectedOption: 'custom' })"
         />
       </div>
     </fieldset>

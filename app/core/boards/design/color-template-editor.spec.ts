@@ -56,6 +56,23 @@ describe('colour templates that are being edited', () => {
     expect(await save()).toEqual([]);
   });
 
+  it('keep their colours for other boards when somebody copies them, or has only tried others', async () => {
+    const { editor, save, selected } = await setup();
+    editor.select(1);
+    editor.changeSelected({ columnColored: true, name: 'Frühling' });
+    editor.copySelected('Eigene');
+    expect(selected()).toMatchObject({ name: 'Eigene', columnColored: true });
+    expect(editor.changedBesideSelected()).toEqual([]);
+    for (const id of [2, 3]) {
+      editor.select(id);
+      editor.changeSelected({ secondaryEnabled: true });
+    }
+    const others = editor.changedBesideSelected();
+    expect(others.map(({ templateId }) => templateId)).toEqual([2]);
+    editor.dropColors(others);
+    expect(await save()).toEqual(['change 1', 'change 3', 'create Eigene']);
+  });
+
   it('are not created twice when another one could not be', async () => {
     const slow = new Subject<ColorConfig>();
     const { editor, ids, service } = await setup({

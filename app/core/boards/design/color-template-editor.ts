@@ -59,6 +59,31 @@ export class ColorTemplateEditor {
     this.selectedConfig$.next(added);
   }
 
+  /** Whoever copies a template wants to spare the other boards that have it: what he has changed lives on in the copy alone. */
+  copySelected(name: string): void {
+    const selected = this.selectedConfig$.value;
+    if (!selected) return;
+    this.dropColors([selected]);
+    this.add(selected.copy(name));
+  }
+
+  /** Those that aren't selected, but have other colours than before. They may have been tried only: this board doesn't show them. */
+  changedBesideSelected(): ColorConfig[] {
+    const selectedId = this.selectedConfig$.value?.templateId;
+    return this.colorConfigs$.value.filter((config) => {
+      const stored = this.stored.get(config.templateId);
+      return !!stored && config.templateId !== selectedId && !isSameTemplate(config, stored.with({ name: config.name }));
+    });
+  }
+
+  /** They get their former colours back. */
+  dropColors(configs: readonly ColorConfig[]): void {
+    for (const { templateId, name } of configs) {
+      const stored = this.stored.get(templateId);
+      if (stored) this.change(templateId, stored.with({ name }));
+    }
+  }
+
   /** Its neighbour is selected then. The last template stays, since boards need one. */
   removeSelected(): void {
     const configs = this.colorConfigs$.value;

@@ -1,9 +1,10 @@
 import { inject, Injectable } from '@angular/core';
 import type Konva from 'konva';
-import { defer, finalize, firstValueFrom, type Observable } from 'rxjs';
+import { defer, finalize, firstValueFrom, map, type Observable } from 'rxjs';
 import type { Size } from '../../../model/size';
 import { AppConfigService } from '../../platform/config/app-config.service';
 import { CoreHttpService } from '../../platform/http/core-http.service';
+import { orNothing } from '../../platform/http/or-gone';
 import { serviceUrl } from '../../platform/http/service-url';
 import { canWriteWebP, canvasToPictureFile, withEnding } from './canvas-to-picture-file';
 import { type Area, areaInPicture, frameOnPicture } from './crop-area';
@@ -172,7 +173,10 @@ export class PictureService {
 
   /** Identifier of the stored logo; empty when there is none. */
   getCustomLogoId(): Observable<string> {
-    return this.coreHttpService.getText('systemvariables/custom-logo');
+    return this.coreHttpService.getText('systemvariables/custom-logo').pipe(
+      orNothing(),
+      map((id) => id ?? ''),
+    );
   }
 
   private async drawn(picture: HTMLImageElement, fileName: string, size?: Size): Promise<File> {

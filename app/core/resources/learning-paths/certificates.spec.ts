@@ -18,12 +18,12 @@ beforeAll(() => void dayjs.locale('de'));
 it('makes one certificate for each participant, with all that he did and the days from the first to the last', () => {
   const march = (day: number) => new Date(2025, 2, day, 12);
   const [first, second, ...others] = certificatesFor(
-    [log('erika', 2, march(9), march(10)), log('tom', 1, march(4)), log('erika', 1, march(3), march(3))],
+    [log('erika', 2, march(9), march(10)), log('tom', 1, march(4)), log('erika', 2, march(5)), log('erika', 1, march(3), march(3))],
     [tom, erika],
     names,
   );
   expect(others).toEqual([]);
-  expect(first?.replicas.protocol).toEqual(['Abwaschen', 'Tee kochen']);
+  expect(first?.replicas.protocol).toEqual(['Tee kochen', 'Abwaschen']);
   expect(first?.replacements).toMatchObject({
     fullName: 'Erika Muster',
     from: '03.03.2025',

@@ -24,10 +24,11 @@ export function certificatesFor(
     const participant = participants.find((known) => known.id === id);
     // Nobody gets a certificate without a name.
     if (!participant) throw new Error(`The participant ${id} is not known`);
-    const own = logs.filter(({ participantId }) => participantId === id);
+    const own = logs.filter(({ participantId }) => participantId === id).sort((a, b) => a.startedAt.getTime() - b.startedAt.getTime());
+    const courses = own.map(({ panelId }) => panelNames.get(panelId) ?? 'Unbekannte Taste');
     return {
       replacements: { ...nameTexts(participant), ...periodTexts(own) },
-      replicas: { protocol: own.map(({ panelId }) => panelNames.get(panelId) ?? 'Unbekannte Taste') },
+      replicas: { protocol: [...new Set(courses)] },
     };
   });
 }

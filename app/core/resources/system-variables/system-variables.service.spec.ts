@@ -9,11 +9,20 @@ const base = 'http://core/systemvariables/';
 it.each([
   [new Blob(['<p>Größe</p>']), '<p>Größe</p>'],
   [null, 'Es wurde noch kein Impressum hinterlegt'],
+  [undefined, 'Es wurde noch kein Impressum hinterlegt'], // some services say that there is none
 ])('reads the imprint', async (body, text) => {
   const requests = fakeServices();
   const imprint = firstValueFrom(TestBed.inject(SystemVariablesService).getImprint());
-  requests.expectOne(`${base}imprint`).flush(body);
+  requests.expectOne(`${base}imprint`).flush(body ?? null, body === undefined ? { status: 404, statusText: 'Not Found' } : {});
   expect(await imprint).toBe(text);
+});
+
+it('reads text styles that were never stored', async () => {
+  const requests = fakeServices();
+  const style = firstValueFrom(TestBed.inject(SystemVariablesService).getDefaultFontStyle('page'));
+  for (const name of ['color', 'font-family', 'font-scale'])
+    requests.expectOne(`${base}page-text-style/${name}`).flush(null, { status: 404, statusText: 'Not Found' });
+  expect(await style).toEqual({ color: '', family: '', scale: undefined });
 });
 
 it('stores a text as a file', async () => {

@@ -7,6 +7,7 @@ import type { BoxedContentStyleRecord } from '../../../model/mappers/records/box
 import type { AudioContentRecord } from '../../../model/mappers/records/media.record';
 import { mapToVoid } from '../../platform/cache/map-to-void';
 import { CoreHttpService } from '../../platform/http/core-http.service';
+import { orNothing } from '../../platform/http/or-gone';
 
 /** How well a task was answered. */
 export type TestAnswerKind = 'Correct' | 'Partial' | 'Wrong';
@@ -67,12 +68,13 @@ export class SystemVariablesService {
     return this.coreHttpService.delete(pathOf(`testaudio/${kind}`)).pipe(mapToVoid());
   }
 
-  getImprint(): Observable<string> {
-    return this.readText('imprint', 'Es wurde noch kein Impressum hinterlegt');
+  /** @param whenMissing what it begins with for whoever writes it */
+  getImprint(whenMissing = 'Es wurde noch kein Impressum hinterlegt'): Observable<string> {
+    return this.readText('imprint', whenMissing);
   }
 
-  getPrivacyNotice(): Observable<string> {
-    return this.readText('privacy', 'Es wurden noch keine Datenschutzhinweise hinterlegt');
+  getPrivacyNotice(whenMissing = 'Es wurden noch keine Datenschutzhinweise hinterlegt'): Observable<string> {
+    return this.readText('privacy', whenMissing);
   }
 
   updateImprint(text: string): Observable<void> {
@@ -140,11 +142,11 @@ export class SystemVariablesService {
   }
 
   getDefaultFontColor(target: TextStyleTarget): Observable<string> {
-    return this.coreHttpService.getText(pathOf(`${target}-text-style/color`));
+    return this.readWord(`${target}-text-style/color`);
   }
 
   getDefaultFontFamily(target: TextStyleTarget): Observable<string> {
-    return this.coreHttpService.getText(pathOf(`${target}-text-style/font-family`));
+    return this.readWord(`${target}-text-style/font-family`);
   }
 
   getDefaultFontScale(target: TextStyleTarget): Observable<number | undefined> {
@@ -192,7 +194,14 @@ export class SystemVariablesService {
   }
 
   private read<T>(name: string): Observable<T> {
-    return this.coreHttpService.get<T>(pathOf(name));
+    return this.coreHttpService.get<T>(pathOf(name)).pipe(orNothing()) as Observable<T>;
+  }
+
+  private readWord(name: string): Observable<string> {
+    return this.coreHttpService.getText(pathOf(name)).pipe(
+      orNothing(),
+      map((word) => word ?? ''),
+    );
   }
 
   private write(name: string, value: unknown): Observable<void> {
@@ -200,9 +209,10 @@ export class SystemVariablesService {
   }
 
   private readText(name: string, whenMissing: string): Observable<string> {
-    return this.coreHttpService
-      .getBinary(pathOf(name))
-      .pipe(switchMap((body: Blob | null) => (body?.size ? from(body.text()) : of(whenMissing))));
+    return this.coreHttpService.getBinary(pathOf(name)).pipe(
+      orNothing(),
+      switchMap((body) => (body?.size ? from(body.text()) : of(whenMissing))),
+    );
   }
 
   private writeText(name: string, text: string): Observable<void> {

@@ -1,5 +1,5 @@
 import { Injectable, Injector, NgZone, computed, inject, signal } from '@angular/core';
-import { BehaviorSubject, type Observable, type Subscription, firstValueFrom, map } from 'rxjs';
+import { BehaviorSubject, type Observable, type OperatorFunction, type Subscription, firstValueFrom, map, of, pipe, switchMap } from 'rxjs';
 import { fromAccessibilityConfigDto } from '../../../model/mappers/accessibility-config.mapper';
 import type { AccessibilityConfigRecord, AccessibilityConfigRequest } from '../../../model/mappers/records/accessibility-config.record';
 import type { AccessibilityConfig } from '../../../model/users/accessibility-config';
@@ -8,6 +8,7 @@ import { UserPresence } from '../activity/user-presence';
 import { mapToVoid } from '../../platform/cache/map-to-void';
 import { AdminHttpService } from '../../platform/http/admin-http.service';
 import { CoreHttpService } from '../../platform/http/core-http.service';
+import { orNothing } from '../../platform/http/or-gone';
 import type { PlaybackEnd } from '../../media/sound/audio-queue-entry';
 import { AudioService } from '../../media/sound/audio.service';
 import { TtsService } from '../../media/sound/tts.service';
@@ -90,14 +91,20 @@ export class AccessibilityService {
 
   /** Without an id it is the default for new users. */
   getConfigByUserId(id?: string): Observable<AccessibilityConfig> {
-    const path = id ? `admin/users/${id}/accessibility-config` : 'admin/accessibility-config';
-    return this.coreHttpService.get<AccessibilityConfigRecord>(path).pipe(map(fromAccessibilityConfigDto));
+    const defaults = () => this.coreHttpService.get<AccessibilityConfigRecord>('admin/accessibility-config');
+    const config$ = id
+      ? this.coreHttpService.get<AccessibilityConfigRecord | null>(`admin/users/${id}/accessibility-config`).pipe(orDefaults(defaults))
+      : defaults();
+    return config$.pipe(map(fromAccessibilityConfigDto));
   }
 
   /** Without an id it is the default for new terminals. */
   getConfigByTerminalId(id?: string): Observable<AccessibilityConfig> {
-    const path = id ? `devices/${id}/accessibility-config` : 'accessibility-config';
-    return this.adminHttpService.get<AccessibilityConfigRecord>(path).pipe(map(fromAccessibilityConfigDto));
+    const defaults = () => this.adminHttpService.get<AccessibilityConfigRecord>('accessibility-config');
+    const config$ = id
+      ? this.adminHttpService.get<AccessibilityConfigRecord | null>(`devices/${id}/accessibility-config`).pipe(orDefaults(defaults))
+      : defaults();
+    return config$.pipe(map(fromAccessibilityConfigDto));
   }
 
   updateConfigByTerminalId(id: string, request: AccessibilityConfigRequest): Observable<void> {
@@ -167,4 +174,12 @@ export class AccessibilityService {
     this.playSound('Bedienungshilfen deaktiviert').catch((error: unknown) => console.error(error));
     this.isActive$.next(false);
   }
+}
+
+/** For whom nothing was ever stored. */
+function orDefaults<Value>(defaults: () => Observable<Value>): OperatorFunction<Value | null, Value> {
+  return pipe(
+    orNothing(),
+    switchMap((stored) => (stored === null ? defaults() : of(stored))),
+  );
 }

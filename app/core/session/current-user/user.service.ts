@@ -33,6 +33,7 @@ import { type TokenData, decodeToken, hasValidAccessToken } from '../identity/ac
 import { CrossCommunicationService } from '../identity/cross-communication.service';
 import { QrLoginSessionService } from '../identity/qr-login-session.service';
 import { LoginType, SessionKeys } from '../identity/session-keys';
+import { keepStateBeforeLogin } from '../identity/state-before-login';
 import { DesktopShellService } from '../../platform/terminal/desktop-shell.service';
 import { appName } from './app-name';
 import { KeycloakAction } from './keycloak-action';
@@ -406,7 +407,9 @@ export class UserService {
   }
 
   private askIdentityServer(action: KeycloakAction): void {
-    this.oauthService.initLoginFlow(location.pathname + location.search, { kc_action: action });
+    const url = location.pathname + location.search;
+    keepStateBeforeLogin(url, history.state);
+    this.oauthService.initLoginFlow(url, { kc_action: action });
   }
 
   private readToken(): TokenData | undefined {

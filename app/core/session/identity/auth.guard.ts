@@ -12,6 +12,7 @@ import { CrossCommunicationService } from './cross-communication.service';
 import { IdentityState } from './identity-state';
 import { QrLoginSessionService } from './qr-login-session.service';
 import { LoginType, SessionKeys } from './session-keys';
+import { keepStateBeforeLogin } from './state-before-login';
 
 /** Lets people pass who are logged in and leads all others to the login. On terminals everybody passes. */
 @Injectable({ providedIn: 'root' })
@@ -89,6 +90,7 @@ export class AuthGuard implements CanActivate {
 
   private leadToLogin(url: string): false {
     sessionStorage.removeItem(SessionKeys.LoginType);
+    keepStateBeforeLogin(url, this.router.currentNavigation()?.extras.state);
     this.oauthService.initCodeFlow(url);
     return this.refuse('signingIn');
   }

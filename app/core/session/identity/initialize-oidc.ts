@@ -8,6 +8,7 @@ import { DesktopShellService } from '../../platform/terminal/desktop-shell.servi
 import { hasValidAccessToken } from './access-token';
 import { IdentityState } from './identity-state';
 import type { OidcOptions } from './oidc-options';
+import { takeStateBeforeLogin } from './state-before-login';
 
 const DISCOVERY_TIMEOUT_MS = 10_000;
 /** Session storage entry: the identity server's addresses, so that a reload needn't ask for them again. */
@@ -88,7 +89,7 @@ function withTimeout<T>(promise: Promise<T>, milliseconds: number): Promise<T> {
 function showRequestedAddress(state: string | undefined): void {
   const requested = new URL(state ? decodeURIComponent(state) : location.href, location.origin);
   for (const name of ['iss', 'error', 'error_description']) requested.searchParams.delete(name);
-  history.replaceState(null, '', requested);
+  history.replaceState(takeStateBeforeLogin(requested.pathname + requested.search), '', requested);
 }
 
 function rememberAddresses({ issuer, loginUrl, tokenEndpoint, logoutUrl }: OAuthService): void {

@@ -122,11 +122,13 @@ export class BoxTools {
   }
 
   private async doOcrScan(rectangle: Konva.Rect, picture: Konva.Image, place: { page: ContentPage; cellIndex: number }): Promise<void> {
-    const spoken = await this.speakText(rectangle, picture);
-    if (!spoken) return;
-    await this.editorMenuService.addFile({ file: spoken.file, type: 'audio' }, { ...place, transcriptionData: spoken.transcription });
+    const transcription = await this.recognise(rectangle, picture);
+    const speech = transcription && (await this.speak(transcription));
+    if (!speech) return;
+    const file = this.ttsService.createTranscriptionFile(speech);
+    await this.editorMenuService.addFile({ file, type: 'audio' }, { ...place, transcriptionData: transcription });
     const box = place.page.layout.cells[place.cellIndex].contents.at(-1) as AudioBox;
-    void this.check(box, place.page, true);
+    void this.check(box, place.page, transcription, true);
   }
 
   private async speakTextBelow(box: SpeakingBox): Promise<void> {
@@ -136,23 +138,20 @@ export class BoxTools {
     const surface = box.parentContent?.konvaNode;
     if (!page || !region || !surface) return;
     await this.work.run({ text: 'Der Text wird gelesen ...', page, content: box }, async () => {
-      const spoken = await this.speakText(region, surface);
-      if (!spoken) return;
-      await this.speakAnew(box, page, spoken.file, spoken.transcription);
-      void this.check(box, page, false);
+      const transcription = await this.recognise(region, surface);
+      // What the box says now may have been recorded: it stays until somebody agrees.
+      if (transcription) void this.check(box, page, transcription, false);
     });
   }
 
   /** Nothing, too, when the editor has closed meanwhile. */
-  private async speakText(region: Konva.Node, surface: Konva.Node) {
+  private async recognise(region: Konva.Node, surface: Konva.Node): Promise<TranscriptionDataRecord | undefined> {
     const text = await this.work.whileOpen(this.ttsService.getOcrScanText(region, surface));
     if (!text) {
       this.toastService.error('Fehler', 'Es wurde kein Text erkannt!', 5000);
       return undefined;
     }
-    const transcription = this.ttsService.createTranscription(text);
-    const speech = await this.speak(transcription);
-    return speech && { transcription, file: this.ttsService.createTranscriptionFile(speech) };
+    return this.ttsService.createTranscription(text);
   }
 
   private async doPictureBoxCutout(rectangle: Konva.Rect, picture: Konva.Image, place: object): Promise<void> {
@@ -190,7 +189,7 @@ export class BoxTools {
     if (!speech) return this.session.contentUpdate$.next();
     const file = new File([speech], this.ttsService.getFileName(transcription.text), { type: 'audio/mpeg' });
     await this.speakAnew(target, page, file, transcription);
-    void this.check(target, page, false);
+    void this.check(target, page, transcription, false);
   }
 
   private async speak(transcription: TranscriptionDataRecord, texts?: typeof mergingFailures): Promise<Blob | undefined> {
@@ -207,10 +206,8 @@ export class BoxTools {
     this.session.contentUpdate$.next();
   }
 
-  /** Somebody looks over what was spoken. */
-  private async check(box: SpeakingBox, page: ContentPage, isNew: boolean): Promise<void> {
-    const transcription = box.content.audioContent?.transcriptionData;
-    if (!transcription) return;
+  /** Somebody looks over what is to be said. */
+  private async check(box: SpeakingBox, page: ContentPage, transcription: TranscriptionDataRecord, isNew: boolean): Promise<void> {
     const spoken = await firstValueFrom<SpokenText, undefined>(this.newMediaService.speak(transcription), { defaultValue: undefined });
     if (spoken) await this.speakAnew(box, page, spoken.audio, spoken.transcription);
     // Nobody wants what was recognised. Merged boxes stay as they are.

@@ -59,15 +59,22 @@ export class DateTimeEditorDialogComponent {
     dateTimeSettings: { common: this.common(), typeSettings: this.typeSettings() },
   }));
 
+  /** By type, as long as the window is open. */
+  private readonly sentences = new Map<string, string>();
+
   constructor() {
     const start = JSON.stringify(this.widget());
     protectChanges(() => JSON.stringify(this.widget()) !== start);
   }
 
   protected changeCommon(common: DateTimeCommonSettings): void {
-    // What was said of the old type makes no sense for the new one.
-    if (common.type !== this.common().type) this.typeSettings.update((settings) => ({ ...settings, transcriptionTemplate: '' }));
+    const { type } = this.common();
     this.common.set(common);
+    if (common.type === type) return;
+    // What was said of the old type makes no sense for the new one. Whoever only looks at that finds his sentence again.
+    this.sentences.set(type, this.typeSettings().transcriptionTemplate);
+    const transcriptionTemplate = this.sentences.get(common.type) ?? '';
+    this.typeSettings.update((settings) => ({ ...settings, transcriptionTemplate }));
   }
 
   protected save(): void {
