@@ -45,7 +45,7 @@ export class PoolActions {
         switchMap((name) =>
           isDirectory
             ? this.mediaPoolOperationService.renameDirectory(entry, name)
-            : this.mediaPoolOperationService.renameFile(entry, name),
+            : this.mediaPoolOperationService.renameFile(entry, withEnding(name, nameOf(entry))),
         ),
         filter(Boolean),
       )
@@ -123,4 +123,10 @@ export class PoolActions {
   private afterQuestion<T>(question: Question, work: () => Observable<T>): Observable<T> {
     return this.dialogs.confirm(question).pipe(switchMap(work));
   }
+}
+
+/** Whoever types a new name leaves out what follows the last point, by which editors know what a file is. */
+function withEnding(name: string, former: string): string {
+  const [ending = ''] = /\.\w+$/.exec(former) ?? [];
+  return name.toLowerCase().endsWith(ending.toLowerCase()) ? name : name + ending;
 }

@@ -18,8 +18,9 @@ export class AcceptAttributeFactory {
     All: () => this.generateAcceptAttributeForAllMedia(),
   };
 
-  /** Unknown kinds add nothing. */
+  /** Unknown kinds add nothing. Documents are files of any kind: with them nothing may be hidden. */
   generateAcceptAttribute(...kinds: (AcceptKind | (string & {}))[]): string {
+    if (kinds.includes('Document')) return '';
     return kinds
       .filter((kind): kind is AcceptKind => Object.hasOwn(this.generators, kind))
       .map((kind) => this.generators[kind]())
@@ -55,7 +56,7 @@ export class AcceptAttributeFactory {
   }
 
   generateAcceptDocumentAttribute(): string {
-    return this.generateAcceptAttributeString(extensions.presentation, 'application');
+    return '';
   }
 
   generateAcceptAttributeForAllMedia(): string {
