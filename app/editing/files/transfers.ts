@@ -22,7 +22,7 @@ interface Transfer {
 
 export interface Upload extends Transfer {
   file: File;
-  /** To what a screen can show; boxes show their pictures as they are. */
+  /** To what a screen can show. */
   isReduced: boolean;
   /** Belongs to a task: people have chosen it there, and see the task, not its files. */
   isInTask: boolean;
@@ -45,7 +45,7 @@ export function uploadsOf(pages: readonly ContentPage[]): Upload[] {
     ...Object.entries(cell.newFiles).flatMap(([id, { file, referenceId }]) => {
       const content = contentOf(cell, referenceId ?? id);
       const slot = content && slotOf(content, !!referenceId);
-      return slot ? [{ ...toSlot(slot, file), file, isReduced: content.type === 'PictureContent', isInTask: false }] : [];
+      return slot ? [{ ...toSlot(slot, file), file, isReduced: slot.folder === 'pictures', isInTask: false }] : [];
     }),
     ...Object.entries(cell.newTaskContentFiles).flatMap(([id, { files }]) =>
       taskFiles(contentOf(cell, id), files).map(({ slot, file }) => ({
