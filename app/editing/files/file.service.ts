@@ -1,6 +1,8 @@
 import { Injectable, inject } from '@angular/core';
 import { Subject } from 'rxjs';
 import { KonvaScalingConfigService } from '../../canvas/konva-scaling-config.service';
+import { showWrongFileType } from '../../core/dialogs/toast/wrong-file-type';
+import { ToastService } from '../../core/dialogs/toast/toast.service';
 import { FileTypeService } from '../../core/media/files/file-type.service';
 import type { PickedPoolFile } from '../../core/media/files/media-pool-insert.service';
 import { PictureService } from '../../core/media/pictures/picture.service';
@@ -15,6 +17,7 @@ import { createVideo } from '../content-kinds/video/video-kind';
 import { createHtmlPage } from '../content-kinds/web/web-kind';
 import { addContent } from '../../model/editor/add-content';
 import { LocalFiles } from '../media/local-files';
+import { decodeHtml } from './decode-html';
 import { PoolPictures } from './pool-pictures';
 
 /** What can stand on a page as it is. */
@@ -59,6 +62,7 @@ export class FileService {
   private readonly konvaScalingConfigService = inject(KonvaScalingConfigService);
   private readonly localFiles = inject(LocalFiles);
   private readonly poolPictures = inject(PoolPictures);
+  private readonly toastService = inject(ToastService);
   private readonly mainContents = new Subject<FileSelection>();
 
   /** Files that are to take the place of what the current area shows. */
@@ -90,10 +94,10 @@ export class FileService {
     return made;
   }
 
-  /** Sounds and others have no say in what an area shows. */
   setAsMainContent(file: File): void {
     const type = (['picture', 'video', 'pdf'] as const).find((kind) => this.isOfKind(file, kind));
     if (type) this.mainContents.next({ file, type });
+    else showWrongFileType(this.toastService); // sounds and others have no say in what an area shows
   }
 
   isOfKind({ name }: Pick<File, 'name'>, kind: MediaFileKind): boolean {
@@ -115,7 +119,7 @@ export class FileService {
       return;
     }
     try {
-      const shown = type === 'PictureContent' ? await this.pictureService.loadPicture(file, file.name) : file;
+      const shown = await this.asShown(file, type);
       pages.push(createFilePage(type, this.localFiles.addressOf(shown), shown));
     } catch (error) {
       console.error(error);
@@ -123,9 +127,15 @@ export class FileService {
     }
   }
 
-  /** Some endings are those of sounds and of videos; such a file counts as a sound. */
+  private async asShown(file: File, type: FileContentType): Promise<File> {
+    if (type === 'PictureContent') return this.pictureService.loadPicture(file, file.name);
+    if (type === 'WebContent') return new File([decodeHtml(await file.arrayBuffer())], file.name, { type: 'text/html' });
+    return file;
+  }
+
+  /** Some endings are those of sounds and of videos; such a file counts as a video, as where it is dropped on a page. */
   private typeOf(file: File): FileContentType | undefined {
-    const kind = (['picture', 'audio', 'pdf', 'video'] as const).find((each) => this.isOfKind(file, each));
+    const kind = (['picture', 'video', 'pdf', 'audio'] as const).find((each) => this.isOfKind(file, each));
     if (kind) return typesOfKinds[kind];
     return this.fileTypeService.checkHtmlFile(file.name) ? 'WebContent' : undefined;
   }

@@ -1,3 +1,4 @@
+import '../../testing/readable-blobs';
 import { TestBed } from '@angular/core/testing';
 import { CanvasPictures } from '../../canvas/canvas-pictures.service';
 import { PictureService } from '../../core/media/pictures/picture.service';
@@ -33,7 +34,7 @@ beforeEach(() => {
 describe('FileService', () => {
   it('makes a page of each file, whatever is wrong with the others', async () => {
     const fileService = TestBed.inject(FileService);
-    const files = ['Haus.JPG', 'kaputt.png', 'liste.txt', 'lied.webm', 'brief.pdf', 'film.mkv', 'seite.html'].map(file);
+    const files = ['Haus.JPG', 'kaputt.png', 'liste.txt', 'lied.mp3', 'brief.pdf', 'film.webm', 'seite.html'].map(file);
     const { pages, incompatibleFiles, unreadableFiles } = await fileService.addMultipleFiles(files);
     const shown = pages.map(({ layout }) => layout.cells[0].contents.map(({ type }) => type).join());
     expect(shown).toEqual(['PictureContent', '', 'AudioContent', 'PdfContent', 'VideoContent', 'WebContent']);

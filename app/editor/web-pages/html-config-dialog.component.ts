@@ -15,6 +15,7 @@ import { ToastService } from '../../core/dialogs/toast/toast.service';
 import { protectChanges } from '../../core/dialogs/unsaved-changes';
 import { AcceptAttributeFactory } from '../../core/media/files/accept-attribute-factory';
 import { FileSelectionService } from '../../core/media/files/file-selection.service';
+import { decodeHtml } from '../../editing/files/decode-html';
 import { DialogFrameComponent } from '../../shell/dialog/dialog-frame.component';
 
 export interface HtmlConfigData {
@@ -147,15 +148,5 @@ export class HtmlConfigDialogComponent {
   private releasePreview(): void {
     const address = this.preview();
     if (address) URL.revokeObjectURL(address);
-  }
-}
-
-/** Old programs write German letters in an encoding of their own. */
-function decodeHtml(bytes: ArrayBuffer): string {
-  try {
-    return new TextDecoder('utf-8', { fatal: true }).decode(bytes);
-  } catch {
-    // It is stored as UTF-8, whatever it says of itself.
-    return new TextDecoder('windows-1252').decode(bytes).replace(/(<meta[^>]+charset\s*=\s*["']?)[\w-]+/i, '$1utf-8');
   }
 }
