@@ -19,14 +19,9 @@ describe('panel settings', () => {
     expect(structuredClone(settings)).toEqual(original);
   });
 
-  it('lose what only goes with pages at random when the order is fixed again', () => {
+  it('lose only what goes with pages at random when the order is fixed again', () => {
     const atRandom = { ...createPanelSettings(), randomPageOrder: true, showSingleRandomPage: true, logActivity: true };
-    expect(withRandomPageOrder(atRandom, false)).toMatchObject({
-      randomPageOrder: false,
-      showSingleRandomPage: false,
-      showEachResultImmediately: true,
-      logActivity: false,
-    });
+    expect(withRandomPageOrder(atRandom, false)).toEqual({ ...atRandom, randomPageOrder: false, showSingleRandomPage: false });
     const inOrder = { ...createPanelSettings(), logActivity: true };
     expect(withRandomPageOrder(inOrder, true)).toEqual({ ...inOrder, randomPageOrder: true });
   });

@@ -63,8 +63,8 @@ export function clonePanelSettings(settings: PanelSettings): PanelSettings {
   };
 }
 
-/** Pages in a fixed order are all shown, and results come at once; work on them is recorded only when somebody asks for it again. */
+/** Pages in a fixed order are all shown. */
 export function withRandomPageOrder(settings: PanelSettings, randomPageOrder: boolean): PanelSettings {
   if (randomPageOrder) return { ...settings, randomPageOrder };
-  return { ...settings, randomPageOrder, showSingleRandomPage: false, showEachResultImmediately: true, logActivity: false };
+  return { ...settings, randomPageOrder, showSingleRandomPage: false };
 }
