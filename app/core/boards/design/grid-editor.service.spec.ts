@@ -42,6 +42,11 @@ function board(gridDesign?: object, editor = 'Anna Berg', editedAt = '2025-01-01
   };
 }
 
+function leadingTo(navigationGridId: number) {
+  const { data, meta } = board();
+  return { data: { ...data, panels: [{ id: 1, row: 0, column: 0, navigationGridId }] }, meta };
+}
+
 describe('the board that is being edited', () => {
   let http: HttpTestingController;
   let service: GridEditorService;
@@ -61,22 +66,25 @@ describe('the board that is being edited', () => {
   });
 
   /** Ends when the editor may be shown. */
-  function open(answer: object, rootGridId = 1): Promise<unknown> {
+  function open(answer: object, rootGridId = 1, boardAbove: number | null = null): Promise<unknown> {
     const opened = firstValueFrom(service.init(5));
     for (const request of http.match('http://core/grids/root')) request.flush(rootGridId); // asked once
     http.expectOne('http://core/grids/5?excludePanelsOutOfBounds=false').flush(answer);
     http.expectOne('http://core/templates/panels').flush(templates);
     http.expectOne('http://core/student-grid-template').flush([{ id: 1, gridId: 5, name: 'Anfang' }]);
+    for (const request of http.match('http://core/grids/parent/5')) request.flush(boardAbove);
+    for (const request of http.match('http://core/grids/2')) request.flush(leadingTo(5));
     return opened;
   }
 
   it.each([
-    ['has a design of its own', design(5), 1, false, 'Blau'],
-    ['inherits its design', design(1), 1, true, 'Blau'],
-    ['never had a design', undefined, 1, true, 'Weiß'],
-    ['is the home board', undefined, 5, false, 'Weiß'],
-  ])('%s', async (_, gridDesign, rootGridId, isInherited, template) => {
-    await open(board(gridDesign), rootGridId);
+    ['has a design of its own', design(5), 1, null, false, 'Blau'],
+    ['inherits its design', design(1), 1, null, true, 'Blau'],
+    ['never had a design, nor has the board above', undefined, 1, 2, true, 'Weiß'],
+    ['was made for one person', undefined, 1, null, false, 'Weiß'],
+    ['is the home board', undefined, 5, null, false, 'Weiß'],
+  ])('%s', async (_, gridDesign, rootGridId, boardAbove, isInherited, template) => {
+    await open(board(gridDesign), rootGridId, boardAbove);
     expect(service.lockConfig()).toBe(isInherited);
     expect(service.selectedConfig$.value?.name).toBe(template);
     expect(service.studentGridTemplate()?.name).toBe('Anfang');

@@ -120,11 +120,12 @@ export class GridEditorService {
         studentTemplate: this.findStudentTemplate(gridId),
       });
     }).pipe(
-      tap(({ grid, isRoot, studentTemplate }) => {
+      switchMap((loaded) => this.canInherit(loaded.grid, loaded.isRoot).pipe(map((canInherit) => ({ ...loaded, canInherit })))),
+      tap(({ grid, canInherit, studentTemplate }) => {
         this.accessTime = grid.meta?.lastEditInformation.editedAt ?? new Date(0);
         this.hasBegunToSave = false;
         this.studentGridTemplate.set(studentTemplate);
-        this.takeSettings(grid, isRoot);
+        this.takeSettings(grid, canInherit);
         this.takeBackgrounds(grid.gridDesign);
       }),
       switchMap(({ grid }) => this.selectTemplateOf(grid).pipe(map(() => grid))),
@@ -206,13 +207,22 @@ export class GridEditorService {
     return gridDesign?.gridId !== id;
   }
 
-  private takeSettings(grid: Grid, isRoot: boolean): void {
+  /** From a board above. People's own boards and their templates have none, and begin without a design. */
+  private canInherit({ id, gridDesign }: Grid, isRoot: boolean): Observable<boolean> {
+    if (isRoot || gridDesign) return of(!isRoot);
+    return this.gridService.getParentGrid(id).pipe(
+      map((parent) => !!parent),
+      catchError(() => of(true)),
+    );
+  }
+
+  private takeSettings(grid: Grid, canInherit: boolean): void {
     this.rows.set(grid.rows);
     this.columns.set(grid.columns);
     this.editingRows.set(grid.editingRows);
     this.editingColumns.set(grid.editingColumns);
     this.accessibilitySettings.set(grid.gridAccessibilitySettings);
-    this.lockConfig.set(!isRoot && this.compareToParentGridDesign(grid));
+    this.lockConfig.set(canInherit && this.compareToParentGridDesign(grid));
   }
 
   private findStudentTemplate(gridId: number): Observable<StudentGridTemplate | undefined> {
