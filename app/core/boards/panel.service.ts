@@ -174,9 +174,12 @@ export class PanelService {
     return this.coreHttpService.get<AffectedUsers>(`${this.PanelsURL}/affected-users/${id}`);
   }
 
-  /** The panel with its pages, without links to documents that nobody may download. */
-  updateWithPageContent(panel: Panel, deleted = false): Observable<Panel> {
-    return this.getPageContentById(panel.id, deleted).pipe(
+  /**
+   * The panel with its pages, without links to documents that nobody may download.
+   * @param pagesOf another panel whose pages it shows
+   */
+  updateWithPageContent(panel: Panel, deleted = false, pagesOf = panel.id): Observable<Panel> {
+    return this.getPageContentById(pagesOf, deleted && pagesOf === panel.id).pipe(
       map((records) => {
         const copy = panel.withPageContentDescriptors(withOpenLinks(this.toPages(records), panel.attachments));
         copy.selected = panel.selected;

@@ -259,7 +259,7 @@ export class PanelComponent implements OnChanges, OnDestroy {
   private loadPages(): void {
     this.pageLoading = this.injector
       .get(PanelService)
-      .updateWithPageContent(this.panel(), this.isDeletedPanel())
+      .updateWithPageContent(this.panel(), this.isDeletedPanel(), this.panel().linkedPanelId)
       .subscribe({
         next: (panel) => {
           const pages = panel.pageContentDescriptors;
