@@ -77,8 +77,10 @@ function readingRoutes(core: FastifyInstance, { store }: Services): void {
     );
   core.get<Numbered>('/panels/deleted/:id/pagecontents', { schema: numbered }, async ({ params }) => pages.get(params.id)?.pages ?? []);
   core.get('/panels/names', ({ asker }) => {
-    const ownBoards = isStaff(asker) ? privateBoards(store, boards) : undefined;
-    return nameTree(boards, readableBy(store, asker), systemVariable(store, 'new-panel-marking-time') as number, ownBoards);
+    const startBoard = store.records<Person>('people').get(asker.id)?.rootGridId;
+    // Others know their own board only, where they see what is new, too.
+    const known = [...privateBoards(store, boards)].filter(([gridId]) => isStaff(asker) || gridId === startBoard);
+    return nameTree(boards, readableBy(store, asker), systemVariable(store, 'new-panel-marking-time') as number, new Map(known));
   });
 
   core.get<Numbered>('/panels/:id', { schema: numbered }, ({ params, asker }) => boards.panelAnswer(found(panels.get(params.id)), asker));
