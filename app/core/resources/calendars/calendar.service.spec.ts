@@ -20,8 +20,16 @@ describe('CalendarService', () => {
   ])('writes on the panel of an event (with time: %s, all day: %s)', (showTime, isFullDay, text) => {
     const [start, end] = [new Date(2025, 2, 3, 9, 30), new Date(2025, 2, 3, 10, 15)];
     calendars.addTextToCalendarPanel('panels', 7, 'Chor', showTime, isFullDay, start, end).subscribe();
+    for (const [name, value] of [
+      ['color', '#123456'],
+      ['font-family', 'Lexend'],
+      ['font-scale', 115],
+    ])
+      // prettier-ignore
+      http.expectOne(`/core/systemvariables/panel-text-style/${name}`).flush(value!);
     const [page] = http.expectOne('/core/panels/7/panelcontent').request.body;
-    expect(page.layoutContent.cells[0].content.textContents[0].text).toBe(text);
+    const style = { color: '#123456', fontFamily: 'Lexend', scale: 1.15 };
+    expect(page.layoutContent.cells[0].content.textContents[0]).toMatchObject({ text, style });
   });
 
   it('sends of events and series what the service takes, and nothing else', () => {

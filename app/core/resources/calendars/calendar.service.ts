@@ -1,7 +1,7 @@
 import { HttpParams } from '@angular/common/http';
 import { Injectable, inject } from '@angular/core';
 import dayjs from 'dayjs';
-import { type Observable, map } from 'rxjs';
+import { type Observable, catchError, map, of, switchMap } from 'rxjs';
 import type { Grid } from '../../../model/board/grid';
 import type { Calendar } from '../../../model/calendars/calendar';
 import type { CalendarEvent, CalendarEventDraft } from '../../../model/calendars/calendar-event';
@@ -13,6 +13,7 @@ import type { GridAnswer } from '../../../model/mappers/records/grid.record';
 import { defaultFontFamily } from '../../../model/options/defaults';
 import { CoreHttpService } from '../../platform/http/core-http.service';
 import { ModelMapperService } from '../mappers/model-mapper.service';
+import { type DefaultFontStyle, SystemVariablesService } from '../system-variables/system-variables.service';
 import { failureText, refusalText, showFailure } from '../../dialogs/toast/request-failure';
 import { ToastService } from '../../dialogs/toast/toast.service';
 
@@ -39,6 +40,7 @@ export class CalendarService {
   private readonly coreHttpService = inject(CoreHttpService);
   private readonly modelMapper = inject(ModelMapperService);
   private readonly toastService = inject(ToastService);
+  private readonly systemVariablesService = inject(SystemVariablesService);
 
   createCalendar(name: string): Observable<Calendar> {
     return this.coreHttpService
@@ -138,8 +140,11 @@ export class CalendarService {
     start: Date,
     end: Date,
   ): Observable<unknown> {
-    const page = createTextPage(this.wordsOfEvent(title, showTime, isFullDay, start, end));
-    return this.coreHttpService.putData(`${panelsPath}/${panelId}/panelcontent`, [page]);
+    const text = this.wordsOfEvent(title, showTime, isFullDay, start, end);
+    return this.systemVariablesService.getDefaultFontStyle('panel').pipe(
+      catchError(() => of(undefined)), // better in the usual letters than not at all
+      switchMap((style) => this.coreHttpService.putData(`${panelsPath}/${panelId}/panelcontent`, [createTextPage(text, style)])),
+    );
   }
 
   wordsOfEvent(title: string, showTime: boolean, isFullDay: boolean, start: Date, end: Date): string {
@@ -175,8 +180,10 @@ function pick<Field extends string>(record: Partial<Record<Field, unknown>>, fie
   return Object.fromEntries(fields.map((field) => [field, record[field]]));
 }
 
-function createTextPage(text: string): ContentDescriptorRequest {
-  const style = { bold: false, italic: false, underline: false, fontFamily: defaultFontFamily, scale: 1, color: 'black' };
+function createTextPage(text: string, usual?: DefaultFontStyle): ContentDescriptorRequest {
+  const { color, family, scale } = usual ?? {};
+  const letters = { fontFamily: family || defaultFontFamily, scale: scale || 1, color: color || 'black' };
+  const style = { bold: false, italic: false, underline: false, ...letters };
   const content = {
     textContents: [{ text, style, position: 'Bottom' }],
     pictureContents: [],
