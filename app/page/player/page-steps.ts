@@ -62,7 +62,11 @@ export class PageSteps {
           .page()
           ?.layoutContent.cells.some(
             ({ content }) =>
-              content.surveyContent || content.h5pTaskContent || content.webContents.length > 0 || content.gameContents.length > 0,
+              content.surveyContent ||
+              content.h5pTaskContent ||
+              content.webContents.length > 0 ||
+              content.gameContents.length > 0 ||
+              content.pictureWithSubContents.some(({ checkboxContents }) => checkboxContents.length > 0),
           );
         // The touch that led here enters nothing.
         const isAtWork = !!isForHands && presence.latestInput > cameAt && Date.now() - presence.latestInput < 60_000;

@@ -1,6 +1,10 @@
 import { Injectable, inject } from '@angular/core';
-import { type Observable, of, tap } from 'rxjs';
+import type { Observable } from 'rxjs';
+import { ValueCache } from '../../platform/cache/value-cache';
 import { CoreHttpService } from '../../platform/http/core-http.service';
+
+/** Seconds: staff may change it while somebody is logged in. */
+const REMEMBERED = 300;
 
 export interface TtsSettings {
   ttsVoice: string;
@@ -10,12 +14,11 @@ export interface TtsSettings {
 @Injectable({ providedIn: 'root' })
 export class UserInformationService {
   private readonly coreHttpService = inject(CoreHttpService);
-  private acousticFeedback?: boolean | null;
+  private readonly acousticFeedback = new ValueCache<boolean>(REMEMBERED);
 
-  /** Whether the user wants to hear if an answer was right. Asked until there is an answer, then remembered. */
+  /** Whether the user wants to hear if an answer was right. */
   hasAcousticFeedback(): Observable<boolean> {
-    if (this.acousticFeedback != null) return of(this.acousticFeedback);
-    return this.coreHttpService.get<boolean>('user/me/acousticFeedback').pipe(tap((hasFeedback) => (this.acousticFeedback = hasFeedback)));
+    return this.acousticFeedback.get(this.coreHttpService.get<boolean>('user/me/acousticFeedback'));
   }
 
   getTtsSettings(): Observable<TtsSettings> {
