@@ -90,7 +90,9 @@ export class PictureFieldComponent {
     this.show(URL.createObjectURL(file));
     const ready = this.pictureService.loadEmblem(file);
     this.ready = ready;
-    ready.catch((error: unknown) => {
+    // Few browsers can show what some telephones make.
+    const showConverted = (picture: File) => this.ready === ready && this.show(URL.createObjectURL(picture));
+    ready.then(showConverted).catch((error: unknown) => {
       if (this.ready !== ready) return;
       this.ready = Promise.resolve(undefined);
       this.show(undefined);
