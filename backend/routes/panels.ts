@@ -7,7 +7,7 @@ import { Boards, knownGrids, newGrid, newPanel, type StoredPanel } from '../boar
 import { pageShape, storePages } from '../boards/contents';
 import { copyPanel } from '../boards/panel-packages';
 import { receiveFile } from '../media/files';
-import type { Person } from '../people/people';
+import { type Person, startBoard } from '../people/people';
 import { privateBoards } from '../people/private-boards';
 import { Rights } from '../people/rights';
 import { editedBy } from '../boards/history';
@@ -77,9 +77,9 @@ function readingRoutes(core: FastifyInstance, { store }: Services): void {
     );
   core.get<Numbered>('/panels/deleted/:id/pagecontents', { schema: numbered }, async ({ params }) => pages.get(params.id)?.pages ?? []);
   core.get('/panels/names', ({ asker }) => {
-    const startBoard = store.records<Person>('people').get(asker.id)?.rootGridId;
+    const ownBoard = startBoard(store, asker);
     // Others know their own board only, where they see what is new, too.
-    const known = [...privateBoards(store, boards)].filter(([gridId]) => isStaff(asker) || gridId === startBoard);
+    const known = [...privateBoards(store, boards)].filter(([gridId]) => isStaff(asker) || gridId === ownBoard);
     return nameTree(boards, readableBy(store, asker), systemVariable(store, 'new-panel-marking-time') as number, new Map(known));
   });
 

@@ -9,7 +9,8 @@ export function findNameTree(roots: readonly NameTreeNode[], gridId: number, isI
   const tops = roots.filter((root) => (root === learningSystem) === isInLearningSystem);
   let level = tops;
   while (level.length) {
-    const found = level.find(({ navigationGridId }) => navigationGridId === gridId);
+    // Boards made for one person have entries of their own, with ids below 0. Most of their tiles are links to others.
+    const found = level.find(({ id, navigationGridId }) => id >= 0 && navigationGridId === gridId);
     if (found) return found;
     level = level.flatMap(({ children }) => children);
   }
