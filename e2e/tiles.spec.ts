@@ -1,9 +1,11 @@
 import { readFile } from 'node:fs/promises';
 import type { Page } from '@playwright/test';
-import { Boards } from '../backend/boards/boards';
+import { Boards, knownGrids, type StoredPanel } from '../backend/boards/boards';
+import type { Person } from '../backend/people/people';
+import { makeBoard } from './support/boards';
 import { expect, test } from './support/test';
 
-const tile = (page: Page, name: string) => page.locator('frontend-panel', { hasText: name });
+const tile = (page: Page, name: string | RegExp) => page.locator('frontend-panel', { hasText: name });
 const freePlace = (page: Page) => page.locator('frontend-empty-panel').first();
 const entry = (page: Page, name: string) => page.getByRole('menuitem', { name, exact: true });
 
@@ -36,6 +38,31 @@ test.describe('a participant', () => {
     await expect(tile(page, 'Ich bin traurig')).toBeVisible();
     await page.goBack();
     await expect(tile(page, 'Essen und Trinken')).toBeVisible();
+  });
+
+  test('sees on his own board what is new, also behind links, and the days of a link that changes', async ({ page, backend, logIn }) => {
+    const { store } = backend;
+    const { panels } = new Boards(store);
+    const own = makeBoard(store, { tiles: [['Neues', 'Altes', 'Verweis', 'Kalender']] });
+    const change = (name: string, changes: Partial<StoredPanel>) => panels.change(panels.where('name', name).at(-1)!.id, changes);
+    const [today] = panels.where('name', 'Heute').filter(({ settings }) => settings.inheritPageContent);
+    store.records<{ id: string; value: number }>('system variables').put({ id: 'new-panel-marking-time', value: 48 });
+    const [now, once] = [new Date().toISOString(), new Date(0).toISOString()];
+    const help = panels.where('parentGridId', knownGrids.home).find(({ name }) => name === 'Hilfe')!;
+    panels.change(help.id, { lastSignificantChange: now });
+    change('Altes', { lastSignificantChange: once });
+    change('Verweis', { lastSignificantChange: once, linkedPanelId: help.id });
+    change('Kalender', { linkedPanelId: today!.id, settings: today!.settings });
+    const people = store.records<Person>('people');
+    people.change(people.where('lastName', 'Wolf')[0]!.id, { rootGridId: own });
+
+    await logIn('Mia Wolf');
+    const isNew = (name: string) => tile(page, name).getByRole('img', { name: /new content/ });
+    await expect(isNew('Neues')).toBeVisible();
+    await expect(isNew('Verweis')).toBeVisible();
+    await expect(isNew('Altes')).toBeHidden();
+    await expect(tile(page, /^\s*\w+tag|Mittwoch/)).toBeVisible();
+    await expect(page.getByRole('heading', { name: /^\d\d\.\d\d\.\d{4}$/ })).toBeVisible();
   });
 
   test('has no menu', async ({ page, logIn }) => {

@@ -33,7 +33,7 @@ export class DateSimulation {
   /** @param grid without the panels of its views */
   collectDays(grid: Grid): void {
     this.collecting?.unsubscribe();
-    const ids = grid.panels.filter(({ settings }) => settings.inheritPageContent).map(({ id }) => id);
+    const ids = grid.panels.filter(({ settings }) => settings.inheritPageContent).map(({ id, linkedPanelId }) => linkedPanelId ?? id);
     const pages$ = ids.length
       ? forkJoin(this.panelService.getPageContentsForIds(ids)).pipe(map((panels) => panels.flatMap(({ pageContents }) => pageContents)))
       : of([]);
