@@ -13,7 +13,7 @@ import { GridSaveService } from './grid-save.service';
 import { GridService } from './grid.service';
 
 describe('saving a board', () => {
-  function setup({ upload = () => of('new-file') as Observable<string>, isLeaving = false } = {}) {
+  function setup({ upload = () => of('new-file') as Observable<string>, isLeaving = false, hasDesign = true } = {}) {
     const steps: string[] = [];
     const step = (name: string) => () =>
       defer(() => {
@@ -46,7 +46,7 @@ describe('saving a board', () => {
     editor.selectFirstTemplate();
     const design = new GridDesign(background.createDefaultColorConfig(), background.createDefaultGridBackground(), 5);
     const reading = new GridAccessibilitySettings();
-    const grid = new Grid(5, 2, 3, 0, 0, [], reading, [], undefined, design);
+    const grid = new Grid(5, 2, 3, 0, 0, [], reading, [], undefined, hasDesign ? design : undefined);
     const save = (isInherited: boolean, columns = 3, settings = new GridAccessibilitySettings()) =>
       firstValueFrom(service.onSaveClick(5, isInherited, grid, 2, columns, 0, 0, settings));
     return { steps, save, editor, saveGridDesign };
@@ -61,6 +61,22 @@ describe('saving a board', () => {
     const { steps, save } = setup();
     await save(isInherited, columns, reading);
     expect(steps).toEqual(expected);
+  });
+
+  it('gives a board without a design one only when somebody has chosen it', async () => {
+    const { steps, save, editor, saveGridDesign } = setup({ hasDesign: false });
+    editor.lockConfig.set(false);
+    editor.markAsClean();
+    await save(false, 4);
+    expect(steps).toEqual(['size', 'show']);
+    const white = editor.gridBackgroundEditor.solidBackground$.value;
+    editor.gridBackgroundEditor.solidBackground$.next('#ff0000');
+    steps.length = 0;
+    saveGridDesign.mockReturnValueOnce(throwError(() => new Error('The answer was lost')));
+    await expect(save(false, 4)).rejects.toThrow('lost');
+    editor.gridBackgroundEditor.solidBackground$.next(white);
+    await save(false, 4);
+    expect(steps).toEqual(['size', 'size', 'design', 'show']);
   });
 
   it('shows the board only to those who are not on their way already', async () => {

@@ -66,9 +66,10 @@ export class GridSaveService {
       isSame ? of(undefined) : this.updateGrid(gridId, rows, columns, editingRows, editingColumns, accessibilitySettings),
     );
     const hasOwnDesign = grid.gridDesign?.gridId === gridId;
+    const isDesigned = !!grid.gridDesign || this.gridEditorService.hasNewDesign();
     const steps = isInherited
       ? [hasOwnDesign ? this.gridService.deleteGridDesign(gridId) : of(undefined), saveSettings]
-      : [this.uploadBackgroundImages(), saveSettings, this.saveDesign()];
+      : [this.uploadBackgroundImages(), saveSettings, isDesigned ? this.saveDesign() : of(undefined)];
     this.gridEditorService.hasBegunToSave = true;
     return concat(...steps).pipe(
       toArray(),
@@ -129,6 +130,7 @@ export class GridSaveService {
   private saveDesign(): Observable<unknown> {
     return this.gridEditorService.gridDesign$.pipe(
       take(1),
+      tap(() => (this.gridEditorService.savedDesign = undefined)),
       switchMap((design) => this.gridService.saveGridDesign(design)),
     );
   }

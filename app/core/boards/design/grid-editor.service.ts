@@ -98,6 +98,8 @@ export class GridEditorService {
 
   /** What would be lost if nobody saved; compared with what there is. */
   private savedState = '';
+  /** Absent from when a design is sent until all is saved: it may have been stored all the same. */
+  savedDesign?: string;
 
   constructor() {
     combineLatest([this.gridDesign$, this.showVertical$])
@@ -200,6 +202,12 @@ export class GridEditorService {
   /** From here on nothing can be lost: everything is saved, or given up. */
   markAsClean(): void {
     this.savedState = this.writeState();
+    this.savedDesign = this.writeDesign();
+  }
+
+  /** Somebody has chosen a look here. A board without one may only have got another size. */
+  hasNewDesign(): boolean {
+    return this.savedDesign !== this.writeDesign();
   }
 
   /** Whether the board has its design from one above it. */
@@ -300,10 +308,14 @@ export class GridEditorService {
   }
 
   private writeState(): string {
-    let design: GridDesign | undefined;
-    if (!this.lockConfig()) this.gridDesign$.pipe(take(1)).subscribe((present) => (design = present));
     const size = [this.rows(), this.columns(), this.editingRows(), this.editingColumns()];
     const settings = [this.accessibilitySettings(), this.lockConfig(), this.studentGridTemplate()];
-    return JSON.stringify([size, settings, this.colorConfigs$.value, design]);
+    return JSON.stringify([size, settings, this.colorConfigs$.value, this.writeDesign()]);
+  }
+
+  private writeDesign(): string {
+    let design: GridDesign | undefined;
+    if (!this.lockConfig()) this.gridDesign$.pipe(take(1)).subscribe((present) => (design = present));
+    return JSON.stringify(design) ?? '';
   }
 }
