@@ -61,7 +61,8 @@ export class PictureService {
   clampImageSize(source: string | Blob, fileName: string, edge = SCREEN_SIZE): Promise<File> {
     return this.withPicture(source, (picture) => {
       const size = clamped(picture, edge);
-      const isReady = !canWriteWebP() && /\.webp$/i.test(fileName) && size.width === picture.naturalWidth;
+      // Drawn once more it would only lose detail.
+      const isReady = /\.webp$/i.test(fileName) && size.width === picture.naturalWidth;
       return isReady ? fileAt(picture.src, fileName, 'image/webp') : this.drawn(picture, fileName, size);
     });
   }
