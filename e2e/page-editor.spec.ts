@@ -284,7 +284,11 @@ test('a tile that leads to another one takes over its new text, also when that f
   await expect(page.locator('frontend-panel', { hasText: 'Gemüse' })).toHaveCount(2);
 });
 
-test('staff keep a page as a template, and insert it behind another', async ({ page, logIn }) => {
+test('staff keep a page as a template, and insert it behind another', async ({ page, backend, logIn }) => {
+  const { pages, panels } = new Boards(backend.store);
+  const stored = () => pages.get(panels.where('name', 'Hallo!')[0].id)!;
+  const [first, ...others] = stored().pages;
+  pages.put({ ...stored(), pages: [{ ...first, interval: 5, displayTime: 'EVERY:MO' }, ...others] });
   await page.setViewportSize({ width: 1600, height: 900 });
   await logIn('Bearbeiter', '/menu');
   await page.locator('frontend-panel', { hasText: 'Hallo!' }).click({ button: 'right' });
@@ -303,4 +307,6 @@ test('staff keep a page as a template, and insert it behind another', async ({ p
   await button(page, 'Erstellen').click();
   await expect(cards(page)).toHaveCount(11);
   await expect(page.getByRole('button', { name: 'Seite 4', exact: true })).toHaveAttribute('aria-current', 'page');
+  // When and how long the page was shown belongs to its former place.
+  await expect.poll(() => [stored().pages[3].interval ?? null, stored().pages[3].displayTime]).toEqual([null, null]);
 });

@@ -41,8 +41,7 @@ export function pageTemplateRoutes(core: FastifyInstance, { store }: Services): 
       ({ index, panelId, isShared, name }: { index: number; panelId: number; isShared: boolean; name: string }, asker) => {
         new Rights(store, asker).demand('Read', found(boards.panels.get(panelId)));
         const page = found(boards.pages.get(panelId)?.pages[index]);
-        // When and how long it was shown belongs to its former panel.
-        return { name, isShared, page: { ...page, interval: undefined, displayTime: null }, meta: createdBy(asker) };
+        return { name, isShared, page, meta: createdBy(asker) };
       },
     )
     .change('PATCH', { name: 'string?', isShared: 'boolean?' })

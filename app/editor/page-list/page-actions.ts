@@ -181,8 +181,10 @@ export class PageActions {
     // Stored at once: whoever leaves without saving would leave a page to viewers that nobody meant to make.
     const isRenamed = this.nameSurveys(inserted);
     const isChanged = (await this.separateExercises(inserted)) || isRenamed;
-    inserted.displayTimeString = displayTime;
-    if (isChanged || displayTime) await this.saving.storePages();
+    // When and how long it was shown belongs to the page of which the template was made.
+    const isTimed = (inserted.displayTimeString ?? null) !== displayTime || inserted.interval != null;
+    Object.assign(inserted, { displayTimeString: displayTime, interval: undefined });
+    if (isChanged || isTimed) await this.saving.storePages();
     await this.warnOfForeignAttachments(inserted);
   }
 
