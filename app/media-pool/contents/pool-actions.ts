@@ -125,8 +125,8 @@ export class PoolActions {
   }
 }
 
-/** Whoever types a new name leaves out what follows the last point, by which editors know what a file is. */
+/** Whoever types a new name leaves out what follows the last point, by which editors know what a file is. A date is no ending. */
 function withEnding(name: string, former: string): string {
-  const [ending = ''] = /\.\w+$/.exec(former) ?? [];
+  const [ending = ''] = /\.(?!\d+$)\w+$/.exec(former) ?? [];
   return name.toLowerCase().endsWith(ending.toLowerCase()) ? name : name + ending;
 }
