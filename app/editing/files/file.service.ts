@@ -4,6 +4,7 @@ import { KonvaScalingConfigService } from '../../canvas/konva-scaling-config.ser
 import { showWrongFileType } from '../../core/dialogs/toast/wrong-file-type';
 import { ToastService } from '../../core/dialogs/toast/toast.service';
 import { FileTypeService } from '../../core/media/files/file-type.service';
+import { refuseLockedPdf } from '../../core/media/files/open-pdf';
 import type { PickedPoolFile } from '../../core/media/files/media-pool-insert.service';
 import { PictureService } from '../../core/media/pictures/picture.service';
 import type { ContentType } from '../../model/contents/content-type';
@@ -32,8 +33,8 @@ export interface FilePages {
   /** In the order of the files. One that no page can show leaves its page empty. */
   pages: ContentPage[];
   incompatibleFiles: Pick<File, 'name'>[];
-  /** Pictures that can't be opened; they have no page. */
-  unreadableFiles: Pick<File, 'name'>[];
+  /** Pictures and documents that can't be opened; they have no page. */
+  unreadableFiles: { name: string; error: unknown }[];
 }
 
 type FileContentType = 'PictureContent' | 'AudioContent' | 'PdfContent' | 'VideoContent' | 'WebContent';
@@ -86,8 +87,7 @@ export class FileService {
         const file = await this.poolPictures.take(picked);
         made.pages.push(createFilePage(typesOfKinds[picked.type], this.localFiles.referenceTo(file), file));
       } catch (error) {
-        console.error(error);
-        made.unreadableFiles.push({ name: picked.filename });
+        made.unreadableFiles.push({ name: picked.filename, error });
       }
     }
     this.fit(made.pages, container);
@@ -122,13 +122,13 @@ export class FileService {
       const shown = await this.asShown(file, type);
       pages.push(createFilePage(type, this.localFiles.addressOf(shown), shown));
     } catch (error) {
-      console.error(error);
-      unreadableFiles.push(file);
+      unreadableFiles.push({ name: file.name, error });
     }
   }
 
   private async asShown(file: File, type: FileContentType): Promise<File> {
     if (type === 'PictureContent') return this.pictureService.loadPicture(file, file.name);
+    if (type === 'PdfContent') await refuseLockedPdf(file);
     if (type === 'WebContent') return new File([decodeHtml(await file.arrayBuffer())], file.name, { type: 'text/html' });
     return file;
   }

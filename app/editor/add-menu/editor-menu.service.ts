@@ -202,9 +202,9 @@ export class EditorMenuService {
   }
 
   private tellLeftOut({ incompatibleFiles, unreadableFiles }: FilePages): void {
-    for (const { name } of [...incompatibleFiles, ...unreadableFiles]) {
-      this.toastService.error('Unbekannter Datentyp', `Die Datei "${name}" konnte nicht hinzugefügt werden.`, 15_000);
-    }
+    const textFor = (name: string) => `Die Datei "${name}" konnte nicht hinzugefügt werden.`;
+    for (const { name } of incompatibleFiles) this.toastService.error('Unbekannter Datentyp', textFor(name), 15_000);
+    for (const { name, error } of unreadableFiles) showFailure(this.toastService, textFor(name), error);
   }
 
   private async readAndInsert(

@@ -4,6 +4,7 @@ import { type Observable, finalize } from 'rxjs';
 import { CanvasPictures } from '../../canvas/canvas-pictures.service';
 import { KonvaScalingService } from '../../canvas/konva-scaling.service';
 import { FileTypeService } from '../../core/media/files/file-type.service';
+import { refuseLockedPdf } from '../../core/media/files/open-pdf';
 import type { PickedPoolFile } from '../../core/media/files/media-pool-insert.service';
 import { PictureService } from '../../core/media/pictures/picture.service';
 import type { CanvasEditorState } from '../../model/canvas/canvas-editor-state';
@@ -30,7 +31,7 @@ export class FileChangeService {
   private readonly poolPictures = inject(PoolPictures);
 
   /**
-   * Answers whether the content has taken the file; fails for a picture that can't be opened.
+   * Answers whether the content has taken the file; fails for a picture or a document that can't be opened.
    * @param canvasOf the page, as it is when the file can be shown
    * @param transcription from which a sound was spoken
    */
@@ -42,6 +43,7 @@ export class FileChangeService {
     transcription?: TranscriptionDataRecord,
   ): Promise<boolean> {
     if (!this.checkFileCompat(file, content)) return false;
+    if (content.type === 'PdfContent') await refuseLockedPdf(file);
     const isPicture = this.fileTypeService.checkImageFile(file.name);
     const taken = isPicture ? await this.pictureService.loadPicture(file, file.name) : file;
     this.change(taken, content, page, isPicture, transcription);

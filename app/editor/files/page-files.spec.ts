@@ -57,7 +57,7 @@ describe('FileService', () => {
       cloneFiles: { 1: { type: 'PictureContent', fileId: '5', filename: 'Haus.png' } },
     });
     expect(others.map(({ newFiles }) => newFiles['1'].file.name)).toEqual(['Foto.webp', 'Telefon.webp']);
-    expect(unreadableFiles).toEqual([{ name: 'kaputt.jpg' }]);
+    expect(unreadableFiles).toMatchObject([{ name: 'kaputt.jpg' }]);
   });
 });
 

@@ -133,7 +133,7 @@ export class ContentFiles {
       this.finish(isTaken);
       return isTaken;
     } catch (error) {
-      showFailure(this.toastService, `Das Bild "${fileName}" konnte nicht geöffnet werden.`, error);
+      showFailure(this.toastService, `Die Datei "${fileName}" konnte nicht geöffnet werden.`, error);
       return false;
     }
   }

@@ -19,3 +19,15 @@ export async function openPdf(file: Blob): Promise<PDFDocumentLoadingTask> {
     enableXfa: false,
   });
 }
+
+/** Fails for a document that asks for a password: no viewer could open it. */
+export async function refuseLockedPdf(file: Blob): Promise<void> {
+  // Few are protected at all. Nobody waits for the reader because of the others.
+  if (!(await file.text()).includes('/Encrypt')) return;
+  const reading = await openPdf(file);
+  try {
+    await reading.promise;
+  } finally {
+    await reading.destroy();
+  }
+}
