@@ -35,6 +35,9 @@ export function isLoadingError(error: unknown): boolean {
   return error instanceof Error && LOADING_ERRORS.test(error.message);
 }
 
+/** The application itself can't do what somebody wants; the message tells him why. */
+export class ImpossibleError extends Error {}
+
 /** Why a request failed, in words of the caller's own, by status. */
 export type FailureReasons = Partial<Record<number, string>>;
 
@@ -86,6 +89,7 @@ function joined(detail = '', reason = ''): string {
 export function failureReason(error: unknown, reasons: FailureReasons = {}): string | undefined {
   if (isLoadingError(error)) return navigator.onLine ? notLoaded : offline;
   if (error instanceof Error && error.name === 'PasswordException') return locked;
+  if (error instanceof ImpossibleError) return error.message;
   if (!(error instanceof HttpErrorResponse)) return undefined;
   if (isUnreachable(error)) return reasons[error.status] ?? offline;
   return { 401: sessionEnded, 403: forbidden, 413: tooLarge, ...reasons }[error.status];

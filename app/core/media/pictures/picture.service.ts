@@ -2,6 +2,7 @@ import { inject, Injectable } from '@angular/core';
 import type Konva from 'konva';
 import { defer, finalize, firstValueFrom, map, type Observable } from 'rxjs';
 import type { Size } from '../../../model/size';
+import { ImpossibleError } from '../../dialogs/toast/request-failure';
 import { AppConfigService } from '../../platform/config/app-config.service';
 import { CoreHttpService } from '../../platform/http/core-http.service';
 import { orNothing } from '../../platform/http/or-gone';
@@ -68,11 +69,11 @@ export class PictureService {
   }
 
   turnPictureClockwise(source: string | Blob, fileName: string): Promise<File> {
-    return this.withPicture(source, (picture) => turned(picture, fileName, 1));
+    return this.turn(source, fileName, 1);
   }
 
   turnPictureCounterClockwise(source: string | Blob, fileName: string): Promise<File> {
-    return this.withPicture(source, (picture) => turned(picture, fileName, -1));
+    return this.turn(source, fileName, -1);
   }
 
   /** `assumedSize`: the size of the picture on which `area` was measured, when that wasn't its own. */
@@ -203,6 +204,14 @@ export class PictureService {
       if (url !== source) URL.revokeObjectURL(url);
       throw error;
     }
+  }
+
+  private turn(source: string | Blob, fileName: string, quarters: 1 | -1): Promise<File> {
+    return this.withUrl(source, async (url) => {
+      const { type } = await fetchBlob(url);
+      if (type === 'image/gif') throw new ImpossibleError('Ein GIF lässt sich nicht drehen: Es stünde danach still.');
+      return turned(await this.loadAndWait(new Image(), url), fileName, quarters);
+    });
   }
 
   private withPicture<T>(source: string | Blob, work: (picture: HTMLImageElement) => T | Promise<T>): Promise<T> {
