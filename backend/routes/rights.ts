@@ -1,8 +1,11 @@
 import type { FastifyInstance } from 'fastify';
 import type { PolicyActionValue } from '../../app/model/users/policy-tables';
-import { Boards } from '../boards/boards';
+import { Boards, type StoredPanel } from '../boards/boards';
 import { refuseUnless, Rights } from '../people/rights';
 import type { Services } from '../server';
+
+const isEmpty = ({ panelContentDescriptors, hasPageContent, navigationGridId }: StoredPanel) =>
+  !panelContentDescriptors.length && !hasPageContent && !navigationGridId;
 
 type Target = 'panel' | 'board' | 'surveyId' | 'calendarId';
 
@@ -48,7 +51,9 @@ export function rightRoutes(core: FastifyInstance, { store }: Services): void {
     else {
       // One that isn't there is told by its route.
       const panel = panels.get(id) ?? deletedPanels.get(id);
-      if (panel) rights.demand(action, panel);
+      // Whoever has made an empty panel for nothing takes it away again.
+      const isOwnTrial = action === 'Delete' && !!panel && isEmpty(panel) && panel.meta.createInformation.creatorId === asker.id;
+      if (panel && !isOwnTrial) rights.demand(action, panel);
     }
   });
 }

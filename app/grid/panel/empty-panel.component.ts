@@ -31,6 +31,7 @@ import { type Failure, type FailureReasons, showFailure } from '../../core/dialo
 import { Dialogs } from '../../core/dialogs/dialogs';
 import { ToastService } from '../../core/dialogs/toast/toast.service';
 import { showWrongFileType } from '../../core/dialogs/toast/wrong-file-type';
+import { PolicyHierarchyService } from '../../core/session/rights/policy-hierarchy.service';
 import type { Panel } from '../../model/board/panel';
 import { GridViewEntryContextMenuService } from '../view-entries/grid-view-entry-context-menu.service';
 import { type EmptySpot, PanelCreation } from './panel-creation';
@@ -57,6 +58,7 @@ const isGone = 'Die ausgewählte Taste gibt es nicht mehr.';
   },
 })
 export class EmptyPanelComponent {
+  private readonly policyHierarchyService = inject(PolicyHierarchyService);
   private readonly panelCreation = inject(PanelCreation);
   private readonly panelService = inject(PanelService);
   private readonly navigationService = inject(NavigationService);
@@ -91,6 +93,13 @@ export class EmptyPanelComponent {
     column: this.column(),
     parentGridId: this.parentGridID(),
   }));
+
+  /** It writes pages and settings: whoever lacks the right would fail at its end, each time anew. */
+  protected readonly mayUseGuide = computed(() =>
+    (['UpdateSettings', 'UpdatePageContent'] as const).every((action) =>
+      this.policyHierarchyService.may(action, { id: 0, parentGridId: this.parentGridID() }),
+    ),
+  );
 
   constructor() {
     effect((onCleanup) => {
@@ -155,6 +164,7 @@ export class EmptyPanelComponent {
       {
         label: 'Taste mit Anleitung erstellen',
         icon: 'custom-icon-create-from-template',
+        visible: this.mayUseGuide(),
         command: () => this.onTemplateClick(),
       },
       { label: 'Ksp-Datei importieren', icon: 'custom-icon-upload-file', command: () => this.onImport() },
