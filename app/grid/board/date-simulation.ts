@@ -1,6 +1,6 @@
 import { Injectable, computed, inject, signal } from '@angular/core';
 import { toSignal } from '@angular/core/rxjs-interop';
-import { type Subscription, forkJoin, map, of } from 'rxjs';
+import { type Subscription, catchError, forkJoin, map, of } from 'rxjs';
 import { GridTimeSimulationService } from '../../core/boards/grid-time-simulation.service';
 import { PanelService } from '../../core/boards/panel.service';
 import { DateTimeProvider } from '../../core/platform/date-time/date-time-provider';
@@ -34,9 +34,14 @@ export class DateSimulation {
   collectDays(grid: Grid): void {
     this.collecting?.unsubscribe();
     const ids = grid.panels.filter(({ settings }) => settings.inheritPageContent).map(({ id, linkedPanelId }) => linkedPanelId ?? id);
-    const pages$ = ids.length
-      ? forkJoin(this.panelService.getPageContentsForIds(ids)).pipe(map((panels) => panels.flatMap(({ pageContents }) => pageContents)))
-      : of([]);
+    // Some of these tiles may be closed to somebody: the others change all the same.
+    const pagesOfEach = this.panelService.getPageContentsForIds(ids).map((pages$) =>
+      pages$.pipe(
+        map(({ pageContents }) => pageContents),
+        catchError(() => of([])), // logged with the request
+      ),
+    );
+    const pages$ = ids.length ? forkJoin(pagesOfEach).pipe(map((pages) => pages.flat())) : of([]);
     this.collecting = pages$.subscribe({
       next: (pages) =>
         this.days.set({
