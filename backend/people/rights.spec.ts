@@ -83,6 +83,7 @@ describe('what a rule keeps from somebody', () => {
       ['GET', `core/contents/mapped?ids=${contentId},${faceId}`],
       ['GET', `core/history/panel/${inner}`],
       ['GET', `core/statistics/clicks/${gridId}?includeSubLevels=true&startTime=2020-01-01&endTime=2020-01-02`],
+      ['GET', 'core/statistics/clicks/1?includeSubLevels=true&startTime=2020-01-01&endTime=2020-01-02'],
       ['GET', 'core/templates/pages'],
       ['POST', 'core/templates/pages', { index: 0, panelId: inner, isShared: true, name: 'Mein' }],
       ['PATCH', 'core/panels/1/pagecontents/template/1?positionIndex=0'],

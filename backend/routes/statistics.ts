@@ -1,6 +1,7 @@
 import type { FastifyInstance } from 'fastify';
 import { Boards, type StoredPanel } from '../boards/boards';
 import { Clicks } from '../boards/clicks';
+import { Rights } from '../people/rights';
 import { fields, type Numbered, numbered } from '../store/schema';
 import type { Services } from '../server';
 
@@ -29,19 +30,21 @@ export function statisticRoutes(core: FastifyInstance, { store }: Services): voi
     ...boards.panels.where('parentGridId', gridId),
     ...boards.deletedPanels.where('parentGridId', gridId).map((panel) => ({ ...panel, name: `${panel.name} (gelöscht)` })),
   ];
-  const panelsOf = (gridId: number, withSubLevels: boolean, seen = [gridId]): StoredPanel[] =>
+  /** What is closed to somebody isn't named to him, nor what lies behind it. */
+  const panelsOf = (gridId: number, withSubLevels: boolean, rights: Rights, seen = [gridId]): StoredPanel[] =>
     panelsOn(gridId).flatMap((panel) => {
+      if (!rights.may('Read', panel)) return [];
       const below = panel.navigationGridId;
       if (!withSubLevels || !below || seen.includes(below)) return panel; // boards may lead in a circle
       seen.push(below);
-      return [panel, ...panelsOf(below, true, seen)];
+      return [panel, ...panelsOf(below, true, rights, seen)];
     });
 
   core.post<Numbered>('/statistics/clicks/:id', { schema: numbered }, async ({ params }) => clicks.add(params.id));
 
-  core.get<Numbered & { Querystring: Range }>('/statistics/clicks/:id', { schema: range }, ({ params, query }) => {
+  core.get<Numbered & { Querystring: Range }>('/statistics/clicks/:id', { schema: range }, ({ params, query, asker }) => {
     const isWanted = between(query.startTime, query.endTime);
-    const counted = panelsOf(params.id, query.includeSubLevels).map(({ id, name, linkedPanelId }) => ({
+    const counted = panelsOf(params.id, query.includeSubLevels, new Rights(store, asker)).map(({ id, name, linkedPanelId }) => ({
       id,
       name,
       linkedPanelId,
@@ -52,9 +55,9 @@ export function statisticRoutes(core: FastifyInstance, { store }: Services): voi
   });
 
   /** The same touches by hour, weekday, month and year. */
-  core.get<Numbered & { Querystring: Range }>('/statistics/clicks/frequency/:id', { schema: range }, ({ params, query }) => {
+  core.get<Numbered & { Querystring: Range }>('/statistics/clicks/frequency/:id', { schema: range }, ({ params, query, asker }) => {
     const counts = new Map<string, number>();
-    const panelIds = panelsOf(params.id, query.includeSubLevels).map(({ id }) => id);
+    const panelIds = panelsOf(params.id, query.includeSubLevels, new Rights(store, asker)).map(({ id }) => id);
     for (const { hour, count } of clicks.hours(panelIds, between(query.startTime, query.endTime))) {
       // Hours are counted from 1, like months.
       const labels = [`${hour.getUTCHours() + 1}:00`, weekdays[hour.getUTCDay()], hour.getUTCMonth() + 1, hour.getUTCFullYear()];

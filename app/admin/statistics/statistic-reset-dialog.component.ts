@@ -1,10 +1,19 @@
-import { ChangeDetectionStrategy, Component, DestroyRef, type WritableSignal, computed, inject, signal, viewChild } from '@angular/core';
+import {
+  ChangeDetectionStrategy,
+  Component,
+  DestroyRef,
+  type WritableSignal,
+  computed,
+  inject,
+  signal,
+  untracked,
+  viewChild,
+} from '@angular/core';
 import { rxResource } from '@angular/core/rxjs-interop';
 import { Button } from 'primeng/button';
 import { InputText } from 'primeng/inputtext';
 import { Tooltip } from 'primeng/tooltip';
-import { EMPTY, type Observable, catchError, forkJoin, map, of, switchMap, tap } from 'rxjs';
-import { GridService } from '../../core/boards/grid.service';
+import { EMPTY, type Observable, catchError, forkJoin, from, map, of, switchMap, tap } from 'rxjs';
 import { action } from '../../core/dialogs/action';
 import { ConfirmDialogResult } from '../../core/dialogs/confirm-dialog-result';
 import { Dialogs, injectDialog } from '../../core/dialogs/dialogs';
@@ -22,6 +31,8 @@ const notDeleted = { summary: 'Statistik konnte nicht gelöscht werden', detail:
 
 export interface StatisticResetData {
   gridId: number;
+  /** Also panels of the boards behind. */
+  considerSublevel: boolean;
   /** The screen's range. It becomes the one that is deleted. */
   datetimeStart: WritableSignal<Date>;
   datetimeEnd: WritableSignal<Date>;
@@ -85,17 +96,20 @@ export class StatisticResetDialogComponent {
   private readonly boardNameService = inject(BoardNameService);
   private readonly destroyRef = inject(DestroyRef);
   private readonly dialogs = inject(Dialogs);
-  private readonly gridService = inject(GridService);
   private readonly toastService = inject(ToastService);
 
   protected readonly gridSelector = viewChild.required(GridSelectorComponent);
   private readonly gridId = signal(this.dialog.data.gridId);
   private readonly name = rxResource({ params: this.gridId, stream: ({ params }) => this.boardNameService.getGridName(params) });
   protected readonly gridName = computed(() => this.name.value() ?? '');
+  /** Those that the screen shows. */
   protected readonly panels = rxResource({
     params: this.gridId,
-    stream: ({ params }) =>
-      this.gridService.getById(params).pipe(map(({ panels }) => panels.map(({ id, name }) => ({ id, name: cut(name) })))),
+    stream: ({ params: gridId }) => {
+      const { considerSublevel, datetimeStart, datetimeEnd } = this.dialog.data;
+      const clicks = this.adminService.getAllClicksStatics(gridId, considerSublevel, untracked(datetimeStart), untracked(datetimeEnd));
+      return from(clicks).pipe(map((panels) => panels.map(({ id, name }) => ({ id, name: cut(name) }))));
+    },
   });
   /** The ids of those chosen. */
   protected readonly panel = signal<readonly number[]>([]);

@@ -96,6 +96,7 @@ export class StatisticComponent {
   protected openReset(): void {
     const data: StatisticResetData = {
       gridId: this.gridId(),
+      considerSublevel: this.considerSublevel(),
       datetimeStart: this.datetimeStart,
       datetimeEnd: this.datetimeEnd,
       deletedLater: () => this.onEvaluateClick(),
