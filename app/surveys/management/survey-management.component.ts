@@ -1,17 +1,19 @@
 import { DatePipe } from '@angular/common';
 import { ChangeDetectionStrategy, Component, inject } from '@angular/core';
-import { rxResource } from '@angular/core/rxjs-interop';
+import { rxResource, toSignal } from '@angular/core/rxjs-interop';
 import { Button } from 'primeng/button';
 import { Tooltip } from 'primeng/tooltip';
-import { type Observable, defaultIfEmpty, map, switchMap } from 'rxjs';
+import { type Observable, defaultIfEmpty, from, map, switchMap } from 'rxjs';
 import { action } from '../../core/dialogs/action';
 import { Dialogs } from '../../core/dialogs/dialogs';
 import { ToastService } from '../../core/dialogs/toast/toast.service';
 import { NavigationService } from '../../core/navigation/navigation.service';
 import { SurveyAnswerService } from '../../core/resources/surveys/survey-answer.service';
 import { SurveyService } from '../../core/resources/surveys/survey.service';
+import { UserService } from '../../core/session/current-user/user.service';
 import { PolicyHierarchyService } from '../../core/session/rights/policy-hierarchy.service';
 import type { Survey } from '../../model/surveys/survey';
+import { GroupKind } from '../../model/users/group-kind';
 import { TargetType } from '../../model/users/policy-rule';
 import { AdminScreenComponent } from '../../staff-kit/screen/admin-screen.component';
 import { wayBackToBoard } from '../../staff-kit/screen/way-back-to-board';
@@ -46,6 +48,12 @@ export class SurveyManagementComponent {
   private readonly toastService = inject(ToastService);
   private readonly dialogs = inject(Dialogs);
   protected readonly navigationService = inject(NavigationService);
+
+  /** He could never correct a survey that he has made. Until that is known, nobody makes one. */
+  protected readonly isRestrictedEditor = toSignal(
+    from(inject(UserService).getGroups()).pipe(map((groups) => groups.includes(GroupKind.restrictedEditor))),
+    { initialValue: true },
+  );
 
   protected readonly leave = wayBackToBoard();
   protected readonly surveys = rxResource({ stream: () => this.surveyService.getSurveys() });
