@@ -349,7 +349,12 @@ export class BoardLoader {
   private loadExtras(grid: Grid): void {
     this.dateSimulation.collectDays(grid);
     const rules = Promise.all([this.policyHierarchyService.refreshRules(), this.rightsService.refreshRules()]);
-    const rights = rules.then(() => this.rightsService.checkInheritance(grid.id)).catch((error: unknown) => console.error(error));
+    // Pieces of other boards are closed to whom their own boards are.
+    const sources = [...new Set(grid.gridViewEntries.map(({ sourceGridId }) => sourceGridId))];
+    const rights = rules
+      .then(() => Promise.all(sources.map((id) => this.rightsService.checkInheritance(id))))
+      .then(() => this.rightsService.checkInheritance(grid.id))
+      .catch((error: unknown) => console.error(error));
     this.later = from(rights)
       .pipe(switchMap(() => concat(this.boardsAhead.untilShown(this.state.readablePanels()), this.useLeisure())))
       .subscribe();

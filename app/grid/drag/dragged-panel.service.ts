@@ -35,15 +35,20 @@ export class DraggedPanelService implements DraggedItemService<Panel> {
   }
 
   canBeMoved(panel: Panel): boolean {
-    return this.mayDo('UpdatePosition', panel);
+    return this.mayDo('UpdatePosition', panel) && this.isSeen(panel);
   }
 
   canBeRemoved(panel: Panel): boolean {
-    return this.mayDo('Delete', panel);
+    return this.mayDo('Delete', panel) && this.isSeen(panel);
   }
 
   dragForbiddenText({ name }: Panel): string {
     return `Sie dürfen die Taste '${name}' nicht verschieben.`;
+  }
+
+  /** Nobody moves what he doesn't see. */
+  private isSeen(panel: Panel): boolean {
+    return this.policyHierarchyService.may('Read', panel);
   }
 
   private mayDo(action: PolicyActionValue, panel: Panel): boolean {
