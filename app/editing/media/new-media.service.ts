@@ -1,9 +1,12 @@
 import { Injectable, inject } from '@angular/core';
-import { EMPTY, type Observable, defer, from, map, of, switchMap } from 'rxjs';
+import { EMPTY, type Observable, defer, filter, from, map, of, switchMap } from 'rxjs';
 import type { SpeechDialogData } from '../../audio/speech/tts-dialog.component';
 import { Dialogs } from '../../core/dialogs/dialogs';
+import { ToastService } from '../../core/dialogs/toast/toast.service';
+import { showWrongFileType } from '../../core/dialogs/toast/wrong-file-type';
 import { AcceptAttributeFactory } from '../../core/media/files/accept-attribute-factory';
 import { FileSelectionService } from '../../core/media/files/file-selection.service';
+import { FileTypeService } from '../../core/media/files/file-type.service';
 import { PictureService } from '../../core/media/pictures/picture.service';
 import { AudioService } from '../../core/media/sound/audio.service';
 import type { SpokenText } from '../../core/media/sound/spoken-text';
@@ -43,6 +46,8 @@ export class NewMediaService {
   private readonly acceptAttributeFactory = inject(AcceptAttributeFactory);
   private readonly pictureService = inject(PictureService);
   private readonly audioService = inject(AudioService);
+  private readonly fileTypeService = inject(FileTypeService);
+  private readonly toastService = inject(ToastService);
 
   takePhoto(): Observable<File> {
     const load = () => import('../../shell/photo/photo-capture-dialog.component').then((m) => m.PhotoCaptureDialogComponent);
@@ -73,7 +78,17 @@ export class NewMediaService {
 
   /** Asks before speech takes the place of another sound. */
   getSound(request: NewAudioRequest, { text, sound }: PresentSound = {}): Observable<NewSound> {
-    if (request === 'file') return this.chooseFile('Audio').pipe(map((file) => ({ file })));
+    if (request === 'file') {
+      return this.chooseFile('Audio').pipe(
+        // Whatever is stored with it could never be saved.
+        filter(({ name }) => {
+          const isSound = this.fileTypeService.checkAudioFile(name);
+          if (!isSound) showWrongFileType(this.toastService);
+          return isSound;
+        }),
+        map((file) => ({ file })),
+      );
+    }
     if (request === 'record') return this.recordVoice().pipe(map((file) => ({ file })));
     const { voice, speed } = sound?.transcriptionData ?? {};
     return this.speak({ text, voice, speed }).pipe(
