@@ -8,6 +8,7 @@ import { PictureService } from '../core/media/pictures/picture.service';
 import { MappedContents } from '../model/contents/mapped-contents';
 import type { TaskResult } from '../model/tasks/task-result';
 import { fakeServices } from '../testing/core-service';
+import { ToastService } from '../core/dialogs/toast/toast.service';
 import { replaceMembers } from '../testing/replace-members';
 import { MappedContentService } from './mapped-content.service';
 import { PanelLogService } from './panel-log.service';
@@ -132,12 +133,25 @@ describe('protocols', () => {
       expect(shown.at(-1)).toBeUndefined();
     });
 
-    it('leave the reason on the screen when they fail', async () => {
+    it('come without a picture that is gone, and say whose lacks one', async () => {
+      createPDF.mockImplementation(async () => ({ getBlob: async () => new Blob() }));
+      replaceMembers(URL, { createObjectURL: () => 'blob:pdf', revokeObjectURL: () => undefined });
+      vi.spyOn(HTMLAnchorElement.prototype, 'click').mockReturnValue();
+      const told: (string | undefined)[] = [];
+      TestBed.inject(ToastService).toast$.subscribe((toast) => told.push(toast?.detail));
       const log = aLog({ pageInteractions: [{ contentReferenceId: 3, checkboxInteractions: [], inputboxInteractions: [] }] });
-      const saving = protocols.exportLogsToPDF([log], participants, panelNames, false);
-      await expect(saving).rejects.toThrow('Inhalt mit der ID 3 enthält kein Bild');
+      await protocols.exportLogsToPDF([log], participants, panelNames, false);
       expect(getMappedContents).toHaveBeenCalledWith([3]);
-      expect(shown.at(-1)).toMatchObject({ errorReason: 'Inhalt mit der ID 3 enthält kein Bild' });
+      expect(told).toEqual(['Es fehlen Bilder bei: Muster Erika (Brot/Käse)']);
+    });
+
+    it('leave the reason on the screen when they fail', async () => {
+      createPDF.mockRejectedValue(new Error('Zu groß'));
+      await expect(protocols.exportLogsToPDF([aLog()], participants, panelNames, false)).rejects.toThrow('Zu groß');
+      expect(shown.at(-1)).toMatchObject({
+        errorReason: 'Die PDF-Dokumente konnten nicht erstellt werden',
+        detailedErrorReason: 'Zu groß',
+      });
     });
   });
 });

@@ -4,6 +4,7 @@ import { firstValueFrom } from 'rxjs';
 import { saveFile } from '../../core/media/files/save-file';
 import { ZipService } from '../../core/media/files/zip.service';
 import { PictureService } from '../../core/media/pictures/picture.service';
+import { ToastService } from '../../core/dialogs/toast/toast.service';
 import { MediaPoolProgressService } from '../../core/dialogs/progress/media-pool-progress.service';
 import type { MappedContents } from '../../model/contents/mapped-contents';
 import { fileReference } from '../../model/mappers/file-reference';
@@ -35,6 +36,7 @@ export class ProtocolPdfExport {
   private readonly pictureService = inject(PictureService);
   private readonly progress = inject(ProtocolExportProgress);
   private readonly zipService = inject(ZipService);
+  private readonly toastService = inject(ToastService);
 
   async save(logs: readonly TaskResult[], names: ProtocolNames, detailed: boolean): Promise<void> {
     if (!logs.length) return;
@@ -56,7 +58,7 @@ export class ProtocolPdfExport {
     const pictures = new Map<string, string>();
     try {
       this.tell('Bilder werden heruntergeladen');
-      await this.loadPictures(logs, contents, pictures);
+      const contentsWithoutPicture = await this.loadPictures(logs, contents, pictures);
       finishStep();
       const documents = await this.orReport(
         'Die PDF-Dokumente konnten nicht erstellt werden',
@@ -66,28 +68,34 @@ export class ProtocolPdfExport {
       if (documents.length === 1) saveFile(this.document, documents[0], singleFileName(logs[0], names));
       else await this.saveZip(logs, names, documents);
       this.progress.clearProgressData();
+      const isIncomplete = ({ pageInteractions }: TaskResult) =>
+        pageInteractions.some((each) => contentsWithoutPicture.has(referenceOf(each)));
+      const incomplete = logs.filter(isIncomplete).map((log) => `${participantOf(log, names).replace('_', ' ')} (${panelOf(log, names)})`);
+      if (incomplete.length)
+        this.toastService.warn('Nicht alle Bilder sind dabei', `Es fehlen Bilder bei: ${incomplete.join(', ')}`, 20_000);
     } finally {
       for (const address of pictures.values()) URL.revokeObjectURL(address);
     }
   }
 
-  /** The pictures on which participants have ticked and written. */
+  /**
+   * The pictures on which participants have ticked and written. Gives the contents without one: their pictures are gone, or
+   * closed to whoever exports, and the protocols can do without.
+   */
   private async loadPictures(
     logs: readonly TaskResult[],
     { mappedContents }: MappedContents,
     pictures: Map<string, string>,
-  ): Promise<void> {
+  ): Promise<ReadonlySet<number>> {
+    const withoutPicture = new Set<number>();
     for (const id of new Set(logs.flatMap(({ pageInteractions }) => pageInteractions.map(referenceOf)))) {
       const path = mappedContents.get(id)?.pictureWithSubContents[0]?.pictureContent?.filePath;
-      if (!path) throw this.report(`Inhalt mit der ID ${id} enthält kein Bild`);
-      if (pictures.has(path)) continue;
-      const pictureId = fileReference(path);
-      const picture = await this.orReport(
-        `Bild mit der ID ${pictureId} konnte nicht heruntergeladen werden`,
-        this.pictureService.loadPicture(pictureId, `${path}.png`),
-      );
-      pictures.set(path, URL.createObjectURL(picture));
+      if (path && pictures.has(path)) continue;
+      const picture = path && (await this.pictureService.loadPicture(fileReference(path), `${path}.png`).catch(() => undefined));
+      if (picture) pictures.set(path, URL.createObjectURL(picture));
+      else withoutPicture.add(id);
     }
+    return withoutPicture;
   }
 
   private async createDocuments(
