@@ -1,3 +1,5 @@
+import { TestBed } from '@angular/core/testing';
+import { UserService } from '../session/current-user/user.service';
 import type { Grid } from '../../model/board/grid';
 import { PanelClipboardService } from './panel-clipboard.service';
 import { ParentGridCache } from './parent-grid-cache';
@@ -15,10 +17,17 @@ describe('what is remembered between boards', () => {
     vi.useRealTimers();
   });
 
-  it('is the panel cut or copied last, until it is pasted', () => {
-    const clipboard = new PanelClipboardService();
+  it('is the panel cut or copied last, until it is pasted, in whatever tab of the same person', () => {
+    const tabOf = (person: string) => {
+      TestBed.resetTestingModule().configureTestingModule({ providers: [{ provide: UserService, useValue: { person: () => person } }] });
+      return TestBed.inject(PanelClipboardService);
+    };
+    const clipboard = tabOf('lena');
     clipboard.copyPanelId(5);
     clipboard.cutPanelId(7);
-    expect([clipboard.popPanelId(), clipboard.popPanelId()]).toEqual([{ id: 7, isCut: true }, undefined]);
+    expect(tabOf('karim').popPanelId()).toBeUndefined();
+    clipboard.cutPanelId(7);
+    expect(tabOf('lena').popPanelId()).toEqual({ id: 7, isCut: true });
+    expect(tabOf('lena').popPanelId()).toBeUndefined();
   });
 });

@@ -6,6 +6,7 @@ import { EditingHistoryService } from '../../core/boards/editing-history.service
 import { FeatureService } from '../../core/boards/feature.service';
 import { GridService } from '../../core/boards/grid.service';
 import { NavigationService } from '../../core/navigation/navigation.service';
+import { UserService } from '../../core/session/current-user/user.service';
 import { PanelClipboardService } from '../../core/boards/panel-clipboard.service';
 import { PanelService } from '../../core/boards/panel.service';
 import { LearningPathService } from '../../core/resources/learning-paths/learning-path.service';
@@ -29,7 +30,6 @@ interface Situation {
 
 async function open(panel: Partial<Panel>, { roles = [Role.Editor], refused = [], hasAi = false, arePathsUnknown }: Situation = {}) {
   const may = (action: string) => !refused.includes(action);
-  const clipboard = new PanelClipboardService();
   const toastService = { error: vi.fn() };
   const requirements$ = arePathsUnknown ? throwError(() => new Error()) : of({ deleted: [] });
   TestBed.configureTestingModule({
@@ -41,11 +41,12 @@ async function open(panel: Partial<Panel>, { roles = [Role.Editor], refused = []
       { provide: RightsService, useValue: { checkInheritance: async () => true } },
       { provide: LearningPathService, useValue: { getPanelUnitRequirements: () => requirements$ } },
       { provide: FeatureService, useValue: { checkFeature: () => hasAi } },
-      { provide: PanelClipboardService, useValue: clipboard },
+      { provide: UserService, useValue: { person: () => 'lena' } },
       { provide: ToastService, useValue: toastService },
       ...[NavigationService, EditingHistoryService, GridService, PanelService].map((provide) => ({ provide, useValue: {} })),
     ],
   });
+  const clipboard = TestBed.inject(PanelClipboardService);
   const shared = { model: [] as MenuItem[], show: () => undefined, hide: vi.fn() };
   const tile = { panel: signal(aPanel(panel)), contextMenu: signal(shared), origin: () => 0, currentGridId: () => 1 };
   const menu = TestBed.runInInjectionContext(() => new PanelMenu(tile as unknown as PanelComponent));
@@ -161,6 +162,7 @@ it('cuts only when it is known that no learning path is lost by it', async () =>
   expect(cut).toHaveBeenLastCalledWith({ id: 7, isCut: true });
 
   TestBed.resetTestingModule();
+  localStorage.clear();
   const blind = await open({}, { arePathsUnknown: true });
   blind.choose('Taste ausschneiden');
   expect(blind.clipboard.popPanelId()).toBeUndefined();
