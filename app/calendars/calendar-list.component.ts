@@ -2,11 +2,12 @@ import { DatePipe } from '@angular/common';
 import { ChangeDetectionStrategy, Component, DOCUMENT, computed, inject, linkedSignal, signal } from '@angular/core';
 import { toSignal } from '@angular/core/rxjs-interop';
 import type { MenuItem } from 'primeng/api';
+import dayjs from 'dayjs';
 import { Button } from 'primeng/button';
 import { from, switchMap } from 'rxjs';
 import { Dialogs } from '../core/dialogs/dialogs';
 import { ToastService } from '../core/dialogs/toast/toast.service';
-import { saveCsv } from '../core/media/files/csv';
+import { german, saveCsv } from '../core/media/files/csv';
 import { HistoryStateService } from '../core/navigation/history-state.service';
 import { NavigationService } from '../core/navigation/navigation.service';
 import { isMissing } from '../core/platform/http/is-missing';
@@ -107,14 +108,12 @@ export class CalendarListComponent {
     const rows = this.selectedCalendars().map(({ name, creatorName, createdAt, editorName, lastEditedAt }) => [
       name,
       creatorName,
-      createdAt,
+      timeText(createdAt),
       editorName,
-      lastEditedAt,
+      timeText(lastEditedAt),
     ]);
-    saveCsv(this.document, 'kalender.csv', [
-      ['Kalendername', 'Ersteller', 'Erstellt am', 'Zuletzt bearbeitet von', 'Zuletzt bearbeitet am'],
-      ...rows,
-    ]);
+    const titles = ['Kalendername', 'Ersteller', 'Erstellt am', 'Zuletzt bearbeitet von', 'Zuletzt bearbeitet am'];
+    saveCsv(this.document, 'kalender.csv', [titles, ...rows], german);
   }
 
   private deleteCalendar({ id, name }: Calendar): void {
@@ -164,4 +163,9 @@ export class CalendarListComponent {
     if (!isReloading) this.page.update((page) => page && { ...page, page: 1 });
     this.counted.reload();
   }
+}
+
+/** As people here read their clocks. */
+function timeText(date: string | undefined): string {
+  return date ? dayjs(date).format('DD.MM.YYYY HH:mm') : '';
 }

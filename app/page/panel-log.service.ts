@@ -93,7 +93,7 @@ export class PanelLogService {
     separator = ';',
   ): void {
     const rows = protocolRows(logs, { participants, panelNames });
-    saveCsv(this.document, 'Protokolle.csv', rows, { separator, quoteAll: false, byteOrderMark: false });
+    saveCsv(this.document, 'Protokolle.csv', rows, { separator });
   }
 
   /** Fails after its progress has told people why. */

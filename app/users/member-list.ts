@@ -1,7 +1,7 @@
 import { DOCUMENT, type Signal, type WritableSignal, computed, inject, linkedSignal, signal } from '@angular/core';
 import type { ResourceRef } from '@angular/core';
 import type { Observable } from 'rxjs';
-import { saveCsv } from '../core/media/files/csv';
+import { german, saveCsv } from '../core/media/files/csv';
 import { changingResource } from '../core/platform/changing-resource';
 import { CoreHttpService } from '../core/platform/http/core-http.service';
 import { GroupService } from '../core/resources/people/group.service';
@@ -78,7 +78,7 @@ export function memberList(
     pictureOf: ({ picturePath }) => (picturePath ? `${coreHttpService.PictureUrl}/${picturePath}` : undefined),
     exportSelected() {
       const rows = selected().map((person) => columns.map(([field]) => person[field]));
-      saveCsv(document, 'benutzer.csv', [columns.map(([, title]) => title), ...rows]);
+      saveCsv(document, 'benutzer.csv', [columns.map(([, title]) => title), ...rows], german);
     },
   };
 }
