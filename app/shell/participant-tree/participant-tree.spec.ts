@@ -11,8 +11,8 @@ function written({ label, children, expanded }: TreeNode): string {
   return `${label}${expanded ? '!' : ''}${children?.length ? ` (${children.map(written).join(', ')})` : ''}`;
 }
 
-it('lists sub-groups before members, people in each of their groups, and those without any at the end', () => {
+it('lists sub-groups before members by name, people in each of their groups, and those without any at the end', () => {
   const groups = [group('A', group('B')), group('C')];
   const users = [user('Tom', 'A'), user('Mia', 'A', 'B'), user('Jonas'), user('Eva', 'gone')];
-  expect(participantTree({ groups, users }).map(written)).toEqual(['Gruppe A! (Gruppe B (Mia X), Tom X, Mia X)', 'Gruppe C!', 'Jonas X']);
+  expect(participantTree({ groups, users }).map(written)).toEqual(['Gruppe A! (Gruppe B (Mia X), Mia X, Tom X)', 'Gruppe C!', 'Jonas X']);
 });

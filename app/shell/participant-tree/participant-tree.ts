@@ -1,5 +1,6 @@
 import type { TreeNode } from 'primeng/api';
 import type { Group } from '../../model/users/group';
+import { compareNames } from '../../model/texts/comparing';
 import type { UserDetails } from '../../model/users/user-details';
 
 export interface StudentTreeData {
@@ -9,7 +10,8 @@ export interface StudentTreeData {
 }
 
 /** The groups with their members, then those who belong to none. Who belongs to several groups stands in each. */
-export function participantTree({ groups, users }: StudentTreeData): TreeNode<UserDetails>[] {
+export function participantTree({ groups, users: unsorted }: StudentTreeData): TreeNode<UserDetails>[] {
+  const users = [...unsorted].sort((a, b) => compareNames(nameOf(a), nameOf(b)));
   const groupless = users.filter((user) => !user.groups.length);
   return [...groups.map((group) => groupNode(group, users, true)), ...groupless.map(userNode)];
 }
@@ -25,8 +27,12 @@ function groupNode(group: Group, users: readonly UserDetails[], expanded = false
   };
 }
 
+function nameOf({ firstName, lastName }: UserDetails): string {
+  return `${firstName} ${lastName}`;
+}
+
 function userNode(user: UserDetails): TreeNode<UserDetails> {
-  return { label: `${user.firstName} ${user.lastName}`, key: user.id, icon: 'custom-icon-user', type: 'user', data: user };
+  return { label: nameOf(user), key: user.id, icon: 'custom-icon-user', type: 'user', data: user };
 }
 
 /** Who belongs to several groups may have been chosen in each of them. */
