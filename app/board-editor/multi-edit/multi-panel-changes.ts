@@ -118,18 +118,20 @@ export class MultiPanelChanges {
         // What has failed stays to be read.
         const hasFailed = this.progressDialogService.tasks.some(({ status }) => status === ProgressTaskStatus.Failed);
         if (this.progressDialogService.overallStatus === ProgressTaskStatus.Success) this.progressDialogService.close();
-        if (isVoiceChanged && !hasFailed) this.tellSilent(tiles);
+        if (isVoiceChanged && !hasFailed) this.tellSilent(tiles, pages);
       }),
     );
   }
 
   /** Only speech that exists gets another voice. */
-  private tellSilent(tiles: readonly BulkContents[]): void {
-    const speaking = tiles.filter(({ requests }) => {
+  private tellSilent(tiles: readonly BulkContents[], pages: readonly BulkContents[]): void {
+    const doSpeak = ({ requests }: BulkContents) => {
       let speaks = false;
       for (const request of requests) forEachAudioContent(request, ({ transcriptionData }) => (speaks ||= !!transcriptionData));
       return speaks;
-    });
+    };
+    const speakingPages = new Set(pages.filter(doSpeak).map(({ id }) => id));
+    const speaking = tiles.filter((tile) => doSpeak(tile) || speakingPages.has(tile.id));
     if (speaking.length === tiles.length) return;
     const summary = `${speaking.length} von ${tiles.length} Tasten sprechen jetzt so`;
     this.toastService.info(summary, 'Die anderen haben noch keine Versprachlichung.', 10_000);
