@@ -7,6 +7,7 @@ import { InputText } from 'primeng/inputtext';
 import { Password } from 'primeng/password';
 import { Select } from 'primeng/select';
 import { forkJoin, map, switchMap, tap } from 'rxjs';
+import { FeatureService } from '../../core/boards/feature.service';
 import { action } from '../../core/dialogs/action';
 import { Dialogs } from '../../core/dialogs/dialogs';
 import { orNothing } from '../../core/platform/http/or-gone';
@@ -36,6 +37,7 @@ const noConnection: Connection = { provider: '', model: '', customEndpoint: '' }
 })
 export class AiSettingsComponent {
   private readonly aiHttpService = inject(AiHttpService);
+  private readonly featureService = inject(FeatureService);
   private readonly dialogs = inject(Dialogs);
   private readonly toastService = inject(ToastService);
 
@@ -86,7 +88,10 @@ export class AiSettingsComponent {
     },
     {
       failure: { summary: 'Fehler beim Speichern', detail: 'Die Verbindungseigenschaften konnten nicht gespeichert werden' },
-      done: () => this.toastService.success('Gespeichert', 'Verbindungseigenschaften erfolgreich gespeichert'),
+      done: () => {
+        this.featureService.refresh();
+        this.toastService.success('Gespeichert', 'Verbindungseigenschaften erfolgreich gespeichert');
+      },
     },
   );
 

@@ -118,8 +118,9 @@ export class LogoSettingsComponent {
 
   protected async choose(file: File | undefined): Promise<void> {
     if (!file) return;
-    const address = URL.createObjectURL(file);
+    let address = '';
     try {
+      address = URL.createObjectURL(await this.pictureService.shownByAll(file));
       await this.pictureService.loadAndWait(new Image(), address);
       if (this.destroyRef.destroyed) URL.revokeObjectURL(address);
       else this.show(file, address);

@@ -8,13 +8,18 @@ import { loggedWithRequest } from '../platform/http/logged-with-request';
 export class FeatureService {
   private readonly isAiConfigured = signal(false);
 
+  private readonly aiHttpService = inject(AiHttpService);
+
   constructor() {
-    inject(AiHttpService)
-      .get<{ isConfigured: boolean }>('settings/available')
-      .subscribe({
-        next: ({ isConfigured }) => this.isAiConfigured.set(isConfigured),
-        error: loggedWithRequest,
-      });
+    this.refresh();
+  }
+
+  /** Somebody has just set it up, or taken it away. */
+  refresh(): void {
+    this.aiHttpService.get<{ isConfigured: boolean }>('settings/available').subscribe({
+      next: ({ isConfigured }) => this.isAiConfigured.set(isConfigured),
+      error: loggedWithRequest,
+    });
   }
 
   checkFeature(flag: FeatureFlag): boolean {
