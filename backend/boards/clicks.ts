@@ -53,14 +53,18 @@ export class Clicks {
     for (const { id, hour } of this.clicks.where('panelId', panelId)) if (isWanted(wallClockOf(hour))) this.clicks.remove(id);
   }
 
-  /** Touches that led here from other panels count, too. */
-  of(panelId: number, isWanted: IsWanted = always): ClickStatisticsRecord {
+  /**
+   * Touches that led here from other panels count, too.
+   * @param mayName those that are closed to whoever asks are counted without their names
+   */
+  of(panelId: number, isWanted: IsWanted = always, mayName: (panel: StoredPanel) => boolean = () => true): ClickStatisticsRecord {
     const clickCountSelf = this.count(panelId, isWanted);
     const clickCountViaLinkOverview: Record<string, number> = {};
     let clickCountTotal = clickCountSelf;
     for (const { panelId: linkingId, hour, count } of this.clicks.where('linkedPanelId', panelId)) {
       if (!isWanted(wallClockOf(hour))) continue;
-      const { name } = this.panels.get(linkingId) ?? this.deletedPanels.get(linkingId) ?? { name: 'Gelöschte Taste' };
+      const linking = this.panels.get(linkingId) ?? this.deletedPanels.get(linkingId);
+      const name = !linking ? 'Gelöschte Taste' : mayName(linking) ? linking.name : 'Gesperrte Taste';
       clickCountViaLinkOverview[name] = (clickCountViaLinkOverview[name] ?? 0) + count;
       clickCountTotal += count;
     }

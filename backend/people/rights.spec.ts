@@ -5,6 +5,7 @@ import type { PolicyRuleRecord } from '../../app/model/mappers/records/policy-ru
 import { Approval, Inheritance } from '../../app/model/options/policy-enums';
 import { type PolicyActionValue, PolicyActionTable } from '../../app/model/users/policy-tables';
 import { Boards, knownGrids } from '../boards/boards';
+import type { StoredClicks } from '../boards/clicks';
 import type { Exercise } from '../exercises/exercise';
 import type { StoredAllocation } from '../learning/learning-paths';
 import { addFile, type StoredFile } from '../media/files';
@@ -55,6 +56,9 @@ describe('what a rule keeps from somebody', () => {
 
     const gridId = boards.panels.get(id)!.navigationGridId!;
     const inner = boards.panels.where('parentGridId', gridId)[0]!.id;
+    // From one that is closed people got to one that everybody sees.
+    const clicks = backend.store.records<StoredClicks>('clicks');
+    clicks.put({ id: 'via link', panelId: inner, linkedPanelId: tileAt(boards, 'Familie').id, hour: '2020-01-01T12:00:00Z', count: 1 });
     const contentOf = ([first]: ContentDescriptorRecord[]) => first!.layoutContent.cells[0]!.content.id;
     const [contentId, faceId] = [contentOf(boards.pages.get(inner)!.pages), contentOf(boards.panels.get(inner)!.panelContentDescriptors)];
     const template = {

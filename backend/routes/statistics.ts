@@ -44,11 +44,12 @@ export function statisticRoutes(core: FastifyInstance, { store }: Services): voi
 
   core.get<Numbered & { Querystring: Range }>('/statistics/clicks/:id', { schema: range }, ({ params, query, asker }) => {
     const isWanted = between(query.startTime, query.endTime);
-    const counted = panelsOf(params.id, query.includeSubLevels, new Rights(store, asker)).map(({ id, name, linkedPanelId }) => ({
+    const rights = new Rights(store, asker);
+    const counted = panelsOf(params.id, query.includeSubLevels, rights).map(({ id, name, linkedPanelId }) => ({
       id,
       name,
       linkedPanelId,
-      ...clicks.of(id, isWanted),
+      ...clicks.of(id, isWanted, (linking) => rights.may('Read', linking)),
     }));
     const isThere = (panel?: StoredPanel) => !!panel && !boards.isLeft(panel.parentGridId);
     return counted.filter(({ id, clickCountTotal }) => clickCountTotal > 0 || isThere(boards.panels.get(id)));
