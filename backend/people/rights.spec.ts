@@ -172,6 +172,28 @@ describe('a restricted editor', () => {
     }
   });
 
+  it('takes back a tile that he has made for nothing, and none that leads somewhere', async () => {
+    const { id: panelId, navigationGridId } = tileAt(boards, 'Essen und Trinken');
+    const rules = backend.store.records<PolicyRuleRecord>('policy rules');
+    const rule = rules.put({
+      id: rules.nextId(),
+      subject: { userId: personId(6), groupId: null },
+      approval: Approval.Deny,
+      inheritance: Inheritance.SelfAndChildren,
+      actions: ['Delete'],
+      target: { panelId },
+    });
+    const make = async () => {
+      const { body } = await emil.ask('POST', 'core/panels', { parentGridId: navigationGridId, row: 8, column: 1 });
+      return `core/panels/${(body as { data: { id: number } }).data.id}`;
+    };
+    expect((await emil.ask('DELETE', await make())).status).toBe(200);
+    const link = await make();
+    await emil.ask('PUT', `${link}/linkedpanel`, { linkedPanelId: panelId, overridePanelContent: false, panelAction: 'LINK_PANEL' });
+    expect((await emil.ask('DELETE', link)).status).toBe(403);
+    rules.remove(rule.id);
+  });
+
   it('leaves alone what everybody uses', async () => {
     const layout = { name: 'Zwei Spalten', rowTemplate: '1fr', columnTemplate: '1fr 1fr', cells: [], isShared: true };
     const { data } = (await lena.ask('POST', 'core/templates/layouts', layout)).body as { data: { id: number } };

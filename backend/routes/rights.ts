@@ -4,8 +4,11 @@ import { Boards, type StoredPanel } from '../boards/boards';
 import { refuseUnless, Rights } from '../people/rights';
 import type { Services } from '../server';
 
-const isEmpty = ({ panelContentDescriptors, hasPageContent, navigationGridId }: StoredPanel) =>
-  !panelContentDescriptors.length && !hasPageContent && !navigationGridId;
+/** Nothing is on it, and it leads nowhere. */
+function isEmpty({ panelContentDescriptors, hasPageContent, ...panel }: StoredPanel): boolean {
+  const ways = [panel.navigationGridId, panel.linkedPanelId, panel.calendarViewId, panel.panelAction];
+  return !panelContentDescriptors.length && !hasPageContent && !ways.some(Boolean);
+}
 
 type Target = 'panel' | 'board' | 'surveyId' | 'calendarId';
 
