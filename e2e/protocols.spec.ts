@@ -116,3 +116,22 @@ test('what somebody has ticked on a page is drawn there, to be looked at and sav
   await page.getByRole('button', { name: 'Ausgewählte Bilder speichern' }).click();
   expect(Object.keys(await downloaded(await download))).toEqual(['1.png', '2.png']);
 });
+
+test('a protocol without its picture keeps no other from being exported', async ({ page, backend }) => {
+  const { store } = backend;
+  const boards = new Boards(store);
+  const [{ layoutContent }] = boards.pages.get(tileAt(boards, 'Freizeit', 'Garten').id)!.pages;
+  const interaction = { contentReferenceId: layoutContent.cells[0].content.id, checkboxInteractions: [], inputboxInteractions: [] };
+  const logs = store.records<PanelLogRecord>('panel logs');
+  for (const { id } of logs.where('participantId', personId(101))) logs.change(id, { pageInteractions: [interaction] });
+  await page.route('**/files/pictures/**', (route) => route.fulfill({ status: 404 }));
+  await page.reload();
+  await openProtocols(page);
+  await row(page, 'Tom Krause').getByRole('checkbox').click();
+  await row(page, 'Mia Wolf', 'Quiz').filter({ hasNotText: 'Großes' }).getByRole('checkbox').click();
+  const download = page.waitForEvent('download');
+  await page.getByRole('button', { name: 'Weitere Möglichkeiten' }).click();
+  await page.getByRole('menuitem', { name: 'Teilnehmerprotokoll (PDF)' }).click();
+  expect(Object.keys(await downloaded(await download))).toHaveLength(2);
+  await expect(page.getByText('Es fehlen Bilder bei: Krause Tom')).toBeVisible();
+});

@@ -8,7 +8,7 @@ import { ToastService } from '../../core/dialogs/toast/toast.service';
 import { MediaPoolProgressService } from '../../core/dialogs/progress/media-pool-progress.service';
 import type { MappedContents } from '../../model/contents/mapped-contents';
 import { fileReference } from '../../model/mappers/file-reference';
-import type { TaskResult } from '../../model/tasks/task-result';
+import type { PageInteraction, TaskResult } from '../../model/tasks/task-result';
 import { MappedContentService } from '../mapped-content.service';
 import { type ProtocolNames, panelOf, participantOf } from './protocol-texts';
 import { STUDENT_PROTOCOL } from './student-protocol';
@@ -58,19 +58,21 @@ export class ProtocolPdfExport {
     const pictures = new Map<string, string>();
     try {
       this.tell('Bilder werden heruntergeladen');
-      const contentsWithoutPicture = await this.loadPictures(logs, contents, pictures);
+      const withoutPicture = await this.loadPictures(logs, contents, pictures);
+      const isDrawn = (interaction: PageInteraction) => !withoutPicture.has(referenceOf(interaction));
+      const drawable = logs.map((log) => ({ ...log, pageInteractions: log.pageInteractions.filter(isDrawn) }));
       finishStep();
       const documents = await this.orReport(
         'Die PDF-Dokumente konnten nicht erstellt werden',
-        this.createDocuments(logs, names, contents, detailed, pictures, finishStep),
+        this.createDocuments(drawable, names, contents, detailed, pictures, finishStep),
       );
       if (!this.progress.isShown) return; // somebody has cancelled
       if (documents.length === 1) saveFile(this.document, documents[0], singleFileName(logs[0], names));
       else await this.saveZip(logs, names, documents);
       this.progress.clearProgressData();
-      const isIncomplete = ({ pageInteractions }: TaskResult) =>
-        pageInteractions.some((each) => contentsWithoutPicture.has(referenceOf(each)));
-      const incomplete = logs.filter(isIncomplete).map((log) => `${participantOf(log, names).replace('_', ' ')} (${panelOf(log, names)})`);
+      const incomplete = logs
+        .filter(({ pageInteractions }) => !pageInteractions.every(isDrawn))
+        .map((log) => `${participantOf(log, names).replace('_', ' ')} (${panelOf(log, names)})`);
       if (incomplete.length)
         this.toastService.warn('Nicht alle Bilder sind dabei', `Es fehlen Bilder bei: ${incomplete.join(', ')}`, 20_000);
     } finally {
@@ -136,14 +138,9 @@ export class ProtocolPdfExport {
     try {
       return await work;
     } catch (error) {
-      this.report(errorReason, (error as Error | undefined)?.message);
+      this.progress.updateProgressData({ errorReason, detailedErrorReason: (error as Error | undefined)?.message });
       throw error;
     }
-  }
-
-  private report(errorReason: string, detailedErrorReason?: string): Error {
-    this.progress.updateProgressData({ errorReason, detailedErrorReason });
-    return new Error(errorReason);
   }
 }
 
