@@ -42,8 +42,10 @@ export class DraggedPanelService implements DraggedItemService<Panel> {
     return this.mayDo('Delete', panel) && this.isSeen(panel);
   }
 
-  dragForbiddenText({ name }: Panel): string {
-    return `Sie dürfen die Taste '${name}' nicht verschieben.`;
+  dragForbiddenText(panel: Panel): string {
+    return this.isSeen(panel)
+      ? `Sie dürfen die Taste '${panel.name}' nicht verschieben.`
+      : 'Dort liegt eine Taste, die für Sie gesperrt ist.';
   }
 
   /** Nobody moves what he doesn't see. */
