@@ -31,7 +31,6 @@ import { Presses } from '../../core/platform/browser/presses';
 import { DateTimeProvider } from '../../core/platform/date-time/date-time-provider';
 import { LearningPathNavigationService } from '../../core/resources/learning-paths/learning-path-navigation.service';
 import { PolicyHierarchyService } from '../../core/session/rights/policy-hierarchy.service';
-import { RightsService } from '../../core/session/rights/rights.service';
 import { DesktopShellService } from '../../core/platform/terminal/desktop-shell.service';
 import { showFailure } from '../../core/dialogs/toast/request-failure';
 import { ToastService } from '../../core/dialogs/toast/toast.service';
@@ -81,7 +80,6 @@ export class BoardLoader {
   private readonly panelService = inject(PanelService);
   private readonly navigationService = inject(NavigationService);
   private readonly activityService = inject(ActivityService);
-  private readonly rightsService = inject(RightsService);
   private readonly learningPathNavigationService = inject(LearningPathNavigationService);
   private readonly policyHierarchyService = inject(PolicyHierarchyService);
   private readonly selectedPanelsService = inject(SelectedPanelsService);
@@ -348,14 +346,9 @@ export class BoardLoader {
   /** What the board can do without. A failure leaves it as it is. */
   private loadExtras(grid: Grid): void {
     this.dateSimulation.collectDays(grid);
-    const rules = Promise.all([this.policyHierarchyService.refreshRules(), this.rightsService.refreshRules()]);
     // Pieces of other boards are closed to whom their own boards are.
-    const sources = [...new Set(grid.gridViewEntries.map(({ sourceGridId }) => sourceGridId))];
-    const rights = rules
-      .then(() => Promise.all(sources.map((id) => this.rightsService.checkInheritance(id))))
-      .then(() => this.rightsService.checkInheritance(grid.id))
-      .catch((error: unknown) => console.error(error));
-    this.later = from(rights)
+    const sources = grid.gridViewEntries.map(({ sourceGridId }) => sourceGridId);
+    this.later = from(this.policyHierarchyService.loadRights([...sources, grid.id]))
       .pipe(switchMap(() => concat(this.boardsAhead.untilShown(this.state.readablePanels()), this.useLeisure())))
       .subscribe();
   }
