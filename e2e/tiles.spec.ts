@@ -111,6 +111,28 @@ test.describe('an editor', () => {
     await expect(tile(page, 'Wetter')).toHaveCount(0);
   });
 
+  test('pastes a cut tile once, in whatever tab, and finds it gone when he comes back', async ({ page, context, logIn }) => {
+    await logIn('Bearbeiter');
+    await choose(page, 'Wetter', 'Taste ausschneiden');
+    const opened = context.waitForEvent('page');
+    await page.evaluate(() => void open(location.href)); // as for templates and participants' boards
+    const tab = await opened;
+    const hide = (isHidden: boolean) =>
+      page.evaluate((hidden) => {
+        Object.defineProperty(document, 'hidden', { configurable: true, value: hidden });
+        document.dispatchEvent(new Event('visibilitychange'));
+      }, isHidden);
+    await hide(true);
+    await tile(tab, 'Gefühle').click();
+    await expect(tile(tab, 'Ich bin traurig')).toBeVisible();
+    await freePlace(tab).getByRole('button', { name: 'Taste einfügen' }).click();
+    await expect(tile(tab, 'Wetter')).toBeVisible();
+    await expect(page.getByRole('button', { name: 'Taste einfügen' })).toHaveCount(0);
+    await hide(false);
+    await expect(tile(page, 'Wetter')).toHaveCount(0);
+    await expect(tile(page, 'Gefühle')).toBeVisible();
+  });
+
   test('changes the copy of a tile, and the original stays as it was', async ({ page, logIn }) => {
     await logIn('Bearbeiter');
     await tile(page, 'Mein Tag').click();

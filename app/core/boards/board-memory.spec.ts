@@ -29,5 +29,10 @@ describe('what is remembered between boards', () => {
     clipboard.cutPanelId(7);
     expect(tabOf('lena').popPanelId()).toEqual({ id: 7, isCut: true });
     expect(tabOf('lena').popPanelId()).toBeUndefined();
+
+    clipboard.copyPanelId(5);
+    const anHourLater = Date.now() + 3_600_001;
+    vi.spyOn(Date, 'now').mockReturnValue(anHourLater);
+    expect(tabOf('lena').popPanelId()).toBeUndefined();
   });
 });

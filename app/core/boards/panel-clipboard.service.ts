@@ -9,8 +9,15 @@ export interface PanelClipboardEntry {
   isCut: boolean;
 }
 
+interface StoredEntry extends PanelClipboardEntry {
+  person: string;
+  since: number;
+}
+
 /** Entry of the browser's storage: templates and participants' boards open in tabs of their own. */
 const STORAGE_KEY = 'panelClipboard';
+/** Milliseconds. Pages that open later begin with an empty clipboard: nobody knows any more why a tile is still marked. */
+const KEPT_FOR = 3_600_000;
 
 /** The panel that was copied or cut, until an empty place takes it, in whatever tab. */
 @Injectable({ providedIn: 'root' })
@@ -40,14 +47,15 @@ export class PanelClipboardService {
   }
 
   private keep(entry: PanelClipboardEntry | undefined): void {
-    if (entry) localStorage.setItem(STORAGE_KEY, JSON.stringify({ ...entry, person: this.userService.person() }));
+    if (entry) localStorage.setItem(STORAGE_KEY, JSON.stringify({ ...entry, person: this.userService.person(), since: Date.now() }));
     else localStorage.removeItem(STORAGE_KEY);
     this.entry$.next(entry);
   }
 
   /** What somebody else has copied here isn't offered. */
   private read(): PanelClipboardEntry | undefined {
-    const { person, ...entry } = JSON.parse(localStorage.getItem(STORAGE_KEY) ?? '{}') as Partial<PanelClipboardEntry & { person: string }>;
-    return entry.id !== undefined && person === this.userService.person() ? { id: entry.id, isCut: !!entry.isCut } : undefined;
+    const stored = JSON.parse(localStorage.getItem(STORAGE_KEY) ?? 'null') as StoredEntry | null;
+    if (stored?.person !== this.userService.person() || Date.now() - stored.since > KEPT_FOR) return undefined;
+    return { id: stored.id, isCut: stored.isCut };
   }
 }

@@ -1,5 +1,7 @@
 import { ChangeDetectionStrategy, Component, computed, inject } from '@angular/core';
+import { toSignal } from '@angular/core/rxjs-interop';
 import { PanelClipboardService } from '../../core/boards/panel-clipboard.service';
+import { loggedWithRequest } from '../../core/platform/http/logged-with-request';
 import { RuntimeSettingsService } from '../../core/resources/people/runtime-settings.service';
 import { keyReaders } from '../../interaction/interaction.service';
 import type { GridViewEntry } from '../../model/board/grid-view-entry';
@@ -19,12 +21,15 @@ import { GridViewEntryOverlayComponent } from '../view-entries/grid-view-entry-o
   styleUrl: './board-workspace.component.css',
   changeDetection: ChangeDetectionStrategy.OnPush,
   providers: [PanelDrag],
-  host: { '(document:keydown.escape)': 'endCopying($event)' },
+  host: { '(document:keydown.escape)': 'endCopying($event)', '(document:visibilitychange)': 'followCutPanel()' },
 })
 export class BoardWorkspaceComponent {
   protected readonly boardLoader = inject(BoardLoader);
   private readonly isViewerMode = inject(RuntimeSettingsService).select('hideEmptyPanels');
   private readonly panelClipboardService = inject(PanelClipboardService);
+  private readonly clipboard = toSignal(this.panelClipboardService.panelId$);
+  /** Somebody has gone to another tab with a panel that he has cut. */
+  private isCutElsewhere = false;
   protected readonly state = inject(BoardState);
   protected readonly panelDrag = inject(PanelDrag);
 
@@ -38,6 +43,12 @@ export class BoardWorkspaceComponent {
   /** Dialogs and menus close by the same key. */
   protected endCopying({ target }: Event): void {
     if (!(target instanceof Element && target.closest(keyReaders))) this.panelClipboardService.popPanelId();
+  }
+
+  /** Back from the tab in which he has pasted it: it no longer lies here. */
+  protected followCutPanel(): void {
+    if (!document.hidden && this.isCutElsewhere && !this.clipboard()) this.boardLoader.refresh().subscribe({ error: loggedWithRequest });
+    this.isCutElsewhere = document.hidden && !!this.clipboard()?.isCut;
   }
 
   protected onCreation({ panel, moved }: { panel: Panel; moved: boolean }): void {
