@@ -5,8 +5,8 @@ import {
   type WritableSignal,
   computed,
   inject,
+  linkedSignal,
   signal,
-  untracked,
   viewChild,
 } from '@angular/core';
 import { rxResource } from '@angular/core/rxjs-interop';
@@ -28,6 +28,11 @@ import { DialogFrameComponent } from '../../shell/dialog/dialog-frame.component'
 import { BoardNameService } from './board-name.service';
 
 const notDeleted = { summary: 'Statistik konnte nicht gelöscht werden', detail: 'Die Statistik bleibt bestehen' };
+
+interface PanelChoice {
+  id: number;
+  name: string;
+}
 
 export interface StatisticResetData {
   gridId: number;
@@ -70,7 +75,7 @@ export interface StatisticResetData {
         </div>
       </frontend-form-field>
       <frontend-form-field label="Taste" [error]="panel().length ? '' : 'Taste ist erforderlich.'">
-        <frontend-choice-list chips label="Taste" [choices]="panels.hasValue() ? panels.value() : []" [(chosen)]="panel" />
+        <frontend-choice-list chips label="Taste" [choices]="panels()" [(chosen)]="panel" />
       </frontend-form-field>
       <frontend-form-field group label="Zeitraum:" [error]="missingDates()">
         <frontend-period-picker buttonBar touch startLabel="Startzeit" endLabel="Endzeit" [(start)]="start" [(end)]="end" />
@@ -102,20 +107,29 @@ export class StatisticResetDialogComponent {
   private readonly gridId = signal(this.dialog.data.gridId);
   private readonly name = rxResource({ params: this.gridId, stream: ({ params }) => this.boardNameService.getGridName(params) });
   protected readonly gridName = computed(() => this.name.value() ?? '');
-  /** Those that the screen shows. */
-  protected readonly panels = rxResource({
-    params: this.gridId,
-    stream: ({ params: gridId }) => {
-      const { considerSublevel, datetimeStart, datetimeEnd } = this.dialog.data;
-      const clicks = this.adminService.getAllClicksStatics(gridId, considerSublevel, untracked(datetimeStart), untracked(datetimeEnd));
-      return from(clicks).pipe(map((panels) => panels.map(({ id, name }) => ({ id, name: cut(name) }))));
-    },
-  });
-  /** The ids of those chosen. */
-  protected readonly panel = signal<readonly number[]>([]);
 
   protected readonly start = signal<Date | undefined>(this.dialog.data.datetimeStart());
   protected readonly end = signal<Date | undefined>(this.dialog.data.datetimeEnd());
+  private readonly counted = rxResource({
+    params: () => {
+      const [gridId, start, end] = [this.gridId(), this.start(), this.end()];
+      return start && end && { gridId, start, end };
+    },
+    stream: ({ params: { gridId, start, end } }) =>
+      from(this.adminService.getAllClicksStatics(gridId, this.dialog.data.considerSublevel, start, end)).pipe(
+        map((panels) => panels.map(({ id, name }) => ({ id, name: cut(name) }))),
+      ),
+  });
+  /** Those that the screen would show for this range, also deleted ones. Until they have come, the former ones stay. */
+  protected readonly panels = linkedSignal<readonly PanelChoice[] | undefined, readonly PanelChoice[]>({
+    source: () => (this.counted.hasValue() ? this.counted.value() : undefined),
+    computation: (panels, former) => panels ?? former?.value ?? [],
+  });
+  /** The ids of those chosen. */
+  protected readonly panel = linkedSignal<readonly PanelChoice[], readonly number[]>({
+    source: this.panels,
+    computation: (panels, former) => (former?.value ?? []).filter((chosen) => panels.some(({ id }) => id === chosen)),
+  });
   protected readonly missingDates = computed(() => [
     this.start() ? '' : 'Startzeit ist erforderlich.',
     this.end() ? '' : 'Endzeit ist erforderlich.',
@@ -169,7 +183,7 @@ export class StatisticResetDialogComponent {
 
   private tellFailures(failures: readonly { panelId: number; error: unknown }[], areOthersDeleted: boolean): void {
     const failed = new Set(failures.map(({ panelId }) => panelId));
-    const names = (this.panels.value() ?? []).filter(({ id }) => failed.has(id));
+    const names = this.panels().filter(({ id }) => failed.has(id));
     const which = areOthersDeleted ? `: ${names.map(({ name }) => name).join(', ')}` : '';
     showFailure(this.toastService, { ...notDeleted, detail: notDeleted.detail + which }, failures[0].error);
   }
