@@ -123,7 +123,7 @@ export class LearningPathOverviewComponent {
   /** Colleagues may have made it a part of another one since the list was read. */
   private deleteLearningpath(path: LearningPath): void {
     const { learningPathService } = this;
-    const deletion = learningPathService.getLearningPaths().pipe(
+    const deletion = learningPathService.getLearningPaths(true).pipe(
       switchMap((paths) => {
         if (!learningPathService.isUsedInOtherPathsAsUnit(path, paths)) return learningPathService.deleteLearningPath(path.id);
         this.toastService.warn('Der Lernpfad bleibt bestehen', 'Er ist inzwischen Teil eines anderen Lernpfads.', 10_000);

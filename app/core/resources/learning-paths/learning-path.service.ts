@@ -44,8 +44,12 @@ export class LearningPathService {
   /** Boards may hold many paths with the same content. */
   private readonly panelContents = new IdCache<QuestionContent>(60);
 
-  getLearningPaths(): Observable<LearningPath[]> {
-    return this.withNames(() => this.paths.get(this.coreHttpService.getAll(baseUrl)));
+  /** @param readAnew where it matters what colleagues have changed in the last minute */
+  getLearningPaths(readAnew = false): Observable<LearningPath[]> {
+    return this.withNames(() => {
+      if (readAnew) this.paths.invalidate();
+      return this.paths.get(this.coreHttpService.getAll(baseUrl));
+    });
   }
 
   /** Those in the recycle bin. */
