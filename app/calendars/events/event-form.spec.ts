@@ -70,6 +70,10 @@ it('says what is missing, of the chosen frequency only', () => {
   expect(errorsOf(form)).toEqual(['Wähle ein Enddatum aus.']);
   form.endDate.set(new Date(Date.now() - 24 * 60 * 60 * 1000));
   expect(errorsOf(form)).toEqual(['Das Enddatum liegt vor dem ersten Termin.']);
+  const later = new EventForm(false);
+  later.setEndOption('until');
+  later.endDate.set(form.endDate());
+  expect(later.endError(new Date())).toContain('Öffnen Sie den letzten Termin, der stattfinden soll.');
   form.endDate.set(form.eventDate());
   expect(errorsOf(form)).toEqual([]);
   form.eventStart.set(new Date(2026, 0, 1, 9));

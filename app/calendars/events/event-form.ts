@@ -60,8 +60,8 @@ export class EventForm {
   readonly endOption = signal<'forever' | 'until'>('forever');
   readonly endDate = signal<Date | null>(null);
 
-  /** @param limitsInterval new series may leave out a thousand days, weeks … at most */
-  constructor(private readonly limitsInterval: boolean) {}
+  /** @param isNew new series may leave out a thousand days, weeks … at most */
+  constructor(private readonly isNew: boolean) {}
 
   readonly titleError = computed(() => (this.eventTitle() ? '' : 'Der Titel ist erforderlich.'));
   readonly dateError = computed(() => (this.eventDate() ? '' : 'Wähle einen Tag aus.'));
@@ -73,7 +73,7 @@ export class EventForm {
   readonly frequencyError = computed(() => (this.repeatFrequency() ? '' : 'Wähle eine Häufigkeit aus.'));
   readonly intervalError = computed(() => {
     const interval = this.getInterval();
-    return !interval || (this.limitsInterval && interval > longestInterval) ? 'Wähle Sie einen Wert zwischen 1 und 1000.' : '';
+    return !interval || (this.isNew && interval > longestInterval) ? 'Wähle Sie einen Wert zwischen 1 und 1000.' : '';
   });
   readonly daysError = computed(() =>
     this.repeatFrequency() === 'weekly' && !this.selectedDays().length ? 'Wähle mindestens einen Tag aus.' : '',
@@ -84,12 +84,15 @@ export class EventForm {
 
   private readonly isOnWeekdayOfMonth = computed(() => this.repeatFrequency() === 'monthly' && this.monthlyOption() === 'specificWeekday');
 
-  /** @param firstDay of the series: one that ends before it would never take place */
+  /** @param firstDay on which the series begins, or begins anew: one that ends before it would never take place */
   endError(firstDay: Date | null): string {
     if (this.endOption() === 'forever') return '';
     const endDate = this.endDate();
     if (!endDate) return 'Wähle ein Enddatum aus.';
-    return firstDay && dayjs(endDate).isBefore(firstDay, 'day') ? 'Das Enddatum liegt vor dem ersten Termin.' : '';
+    if (!firstDay || !dayjs(endDate).isBefore(firstDay, 'day')) return '';
+    return this.isNew
+      ? 'Das Enddatum liegt vor dem ersten Termin.'
+      : 'Das Enddatum liegt vor diesem Termin. Öffnen Sie den letzten Termin, der stattfinden soll.';
   }
 
   /** A full day begins and ends at midnight. */
