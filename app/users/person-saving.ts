@@ -33,6 +33,8 @@ export interface WantedPerson {
 
 type NewPerson = Required<Pick<WantedPerson, 'user' | 'password' | 'isPasswordTemporary' | 'isInvited'>>;
 
+const nameTaken = 'Der Benutzername existiert bereits. Bitte wählen Sie einen anderen Benutzernamen.';
+
 /** A request that failed, and what people read about it. */
 class FailedStep {
   constructor(
@@ -112,7 +114,7 @@ export class PersonSaving {
   }
 
   private async create(user: UserDetails, wanted: WantedPerson): Promise<void> {
-    if (wanted.templateId) await this.makeBoard(wanted.templateId);
+    if (wanted.templateId) await this.makeBoard(wanted.templateId, user.username);
     const { password = '', isPasswordTemporary = false, isInvited = false } = wanted;
     const person = { user: { ...user, ...this.ownBoardOf(wanted) }, password, isPasswordTemporary, isInvited };
     this.stored.set(await this.storing(this.newRecord!.save(person)));
@@ -134,13 +136,15 @@ export class PersonSaving {
           map(() => changed),
         );
       },
-      ({ username }, { user }) => username.toLowerCase() === user.username.toLowerCase(),
+      ({ username }, { user }) => isSameName(username, user.username),
     );
   }
 
   /** Before the person is there, who would else stand there without a board. */
-  private async makeBoard(templateId: number): Promise<void> {
+  private async makeBoard(templateId: number, name: string): Promise<void> {
     if (this.board?.templateId === templateId) return;
+    // Nothing can take the board away again if the person is refused.
+    if (this.newRecord?.wasThere(({ username }) => isSameName(username, name))) throw new FailedStep(nameTaken, {}, undefined);
     const made = this.templateRuns.track(1, this.templateService.applyStudentGridTemplate(templateId, 0));
     this.board = { templateId, id: await this.step('Die Teilnehmervorlage konnte nicht eingefügt werden', made) };
   }
@@ -195,7 +199,7 @@ export class PersonSaving {
       const reasons = {
         400: refusalText(error),
         404: 'Diese Person oder eine ihrer Gruppen gibt es nicht mehr.',
-        409: 'Der Benutzername existiert bereits. Bitte wählen Sie einen anderen Benutzernamen.',
+        409: nameTaken,
       };
       throw new FailedStep(failureText(error, reasons), reasons, error);
     }
@@ -209,6 +213,10 @@ export class PersonSaving {
       throw new FailedStep(failure, reasons, error);
     }
   }
+}
+
+function isSameName(one: string, other: string): boolean {
+  return one.toLowerCase() === other.toLowerCase();
 }
 
 /** Ids are numbers in some answers and texts in others. */

@@ -8,7 +8,7 @@ import { isRefused } from '../platform/http/until-connected';
  */
 export class NewRecord<Values extends object, T extends { id: unknown }, Result = unknown> {
   /** Others may have made the same. Read while somebody is still at it, so that nobody waits when he saves. */
-  private known?: ReadonlySet<unknown>;
+  private known?: readonly T[];
   /** All but what was refused: whoever makes the same after that is somebody else. */
   private readonly sent: Values[] = [];
 
@@ -23,7 +23,12 @@ export class NewRecord<Values extends object, T extends { id: unknown }, Result 
     private readonly change: (made: T, values: Values) => Observable<Result>,
     private readonly isMadeOf: (record: T, sent: Values) => boolean = hasValues,
   ) {
-    readAll().subscribe({ next: (all) => (this.known = new Set(all.map(({ id }) => id))), error: loggedWithRequest });
+    readAll().subscribe({ next: (all) => (this.known = all), error: loggedWithRequest });
+  }
+
+  /** As far as is known: there was such a one before the form opened. */
+  wasThere(isMeant: (record: T) => boolean): boolean {
+    return !!this.known?.some(isMeant);
   }
 
   save(values: Values): Observable<Result> {
@@ -41,7 +46,7 @@ export class NewRecord<Values extends object, T extends { id: unknown }, Result 
     const { known, sent } = this;
     // What can't be told from what there was before may be somebody else's.
     if (!known || !sent.length) return of(undefined);
-    const isMade = (record: T) => !known.has(record.id) && sent.some((values) => this.isMadeOf(record, values));
+    const isMade = (record: T) => sent.some((values) => this.isMadeOf(record, values)) && !known.some(({ id }) => id === record.id);
     return this.readAll().pipe(map((all) => all.find(isMade)));
   }
 }
