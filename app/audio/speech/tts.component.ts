@@ -121,7 +121,7 @@ export class TtsComponent implements OnInit {
 
     this.apply$()
       .pipe(takeUntilDestroyed(this.destroyRef))
-      .subscribe(() => (this.createAudioFile() ? this.apply.run() : this.ttsSettingsApplied.emit(this.transcription())));
+      .subscribe(() => (this.createAudioFile() ? this.apply.run() : this.tellSettings()));
     this.stop$()
       .pipe(takeUntilDestroyed(this.destroyRef))
       .subscribe(() => this.player.pause());
@@ -138,6 +138,11 @@ export class TtsComponent implements OnInit {
   /** Somebody has written something that closing would lose. */
   hasChanges(): boolean {
     return withoutMarkers(this.ownText()) !== (this.initialTranscription() ?? '').replaceAll('\r\n', '\n');
+  }
+
+  /** Where only settings are wanted, each choice counts at once: closing asks before it is lost. */
+  protected tellSettings(): void {
+    if (!this.createAudioFile()) this.ttsSettingsApplied.emit(this.transcription());
   }
 
   protected edit(event?: Event): void {

@@ -45,7 +45,7 @@ export class AccessibilitySettingsComponent {
   /** A word of earlier days stays until another is chosen. */
   protected readonly activationWords = computed(() => [...new Set([...ACTIVATION_WORDS, this.config().activationWord].filter(Boolean))]);
 
-  /** What is set now. The voice stands in a control of its own until then. */
+  /** What is set now, also a voice that nobody has chosen but everybody saw. */
   read(): AccessibilityConfigRequest {
     this.stop$.next();
     this.apply$.next();
