@@ -43,7 +43,7 @@ export class MissingContents {
   private examinePaths(units: readonly LearningUnit[]): Observable<{ deleted: number[]; empty: number[] }> {
     const withPaths = units.filter(({ referenceType }) => referenceType === 'learningpath');
     if (!withPaths.length) return of({ deleted: [], empty: [] });
-    return this.learningPathService.getLearningPaths().pipe(
+    return this.learningPathService.getLearningPaths(true).pipe(
       map((paths) => {
         const found = withPaths.map((unit) => ({ id: unit.id, path: paths.find(({ id }) => String(id) === unit.referenceId) }));
         const idsOf = (those: typeof found) => those.map(({ id }) => id);
