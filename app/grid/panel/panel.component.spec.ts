@@ -3,6 +3,7 @@ import { BehaviorSubject, Subject, of, throwError } from 'rxjs';
 import { AccessibilityService } from '../../core/session/accessibility/accessibility.service';
 import { NavigationService } from '../../core/navigation/navigation.service';
 import { StatisticsService } from '../../core/boards/statistics.service';
+import { UserService } from '../../core/session/current-user/user.service';
 import { PolicyHierarchyService } from '../../core/session/rights/policy-hierarchy.service';
 import type { PlaybackEnd } from '../../core/media/sound/audio-queue-entry';
 import { AudioService } from '../../core/media/sound/audio.service';
@@ -55,6 +56,7 @@ async function setup(panel: Partial<Panel>, situation: Situation = {}) {
       },
     },
     { provide: PolicyHierarchyService, useValue: { roles, may: () => mayRead } },
+    { provide: UserService, useValue: { person: () => 'lena' } },
     {
       provide: StatisticsService,
       useValue: {
