@@ -41,6 +41,7 @@ import { PageContentProgressService } from './player/page-content-progress.servi
 import { PageExit } from './player/page-exit';
 import { PageInput } from './player/page-input';
 import { PageNews } from './player/page-news';
+import { AbandonedPages } from './player/abandoned-pages';
 import { PageOpening } from './player/page-opening';
 import type { PageResultsComponent } from './player/page-results.component';
 import { PageState } from './player/page-state';
@@ -69,6 +70,7 @@ import { TextSize } from './player/text-size';
   styleUrl: './page-content.component.css',
   changeDetection: ChangeDetectionStrategy.OnPush,
   providers: [
+    AbandonedPages,
     DoubleClickGuard,
     InactivityAdvance,
     LearningSession,
@@ -168,6 +170,7 @@ export class PageContentComponent {
 
     const route = inject(ActivatedRoute);
     const pageOpening = inject(PageOpening);
+    inject(AbandonedPages);
     inject(HistoryStateService)
       .getHistoryState(route)
       .pipe(first())
