@@ -87,7 +87,10 @@ export class EmbeddedFrames {
     if (frame) frame.hasLoaded = true;
 
     const found = this.restrictionOf(frameId);
-    if (!found) return false;
+    if (!found) {
+      if (isFirstLoad) this.freeRequests.add(requestId); // it may be redirected when the restriction is known
+      return false;
+    }
     const isFree =
       isFirstLoad ||
       (redirectedRequestId !== undefined && this.freeRequests.has(redirectedRequestId)) ||

@@ -1,4 +1,4 @@
-import { ChangeDetectionStrategy, Component, computed, inject, input, output } from '@angular/core';
+import { ChangeDetectionStrategy, Component, ElementRef, afterRenderEffect, computed, inject, input, output } from '@angular/core';
 import { toObservable, toSignal } from '@angular/core/rxjs-interop';
 import { Observable, catchError, defer, map, of, startWith, switchMap, tap } from 'rxjs';
 import { BypassSecurityPipe } from '../../core/platform/http/bypass-security.pipe';
@@ -88,11 +88,18 @@ export class WebPageFrameComponent {
     );
   }
 
+  constructor() {
+    const host = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
+    // Before the site is there: people touch its links while its last pictures are still loading.
+    afterRenderEffect(() => {
+      this.pdf();
+      const frame = host.querySelector('iframe');
+      if (frame) this.desktopShellService.addNavigationRestriction(frame, this.url(), this.restrictionType(), this.whitelist());
+    });
+  }
+
   protected onLoad(event: Event): void {
-    const frame = loadedFrame(event);
-    if (!frame) return;
-    this.desktopShellService.addNavigationRestriction(frame, this.url(), this.restrictionType(), this.whitelist());
-    this.loaded.emit();
+    if (loadedFrame(event)) this.loaded.emit();
   }
 }
 
