@@ -76,7 +76,7 @@ it.each([
   expect(acknowledged).toEqual(['http://terminal/proxy/commands/x/executed']);
 });
 
-it('carries out a command again only after a successful acknowledgement', async () => {
+it('acknowledges a command until that succeeds, and doesn’t carry it out anew', async () => {
   listed = [{ id: 'refused', type: 0 }];
   acknowledgement = { status: 500 };
   commands.pollForCommands(window);
@@ -88,8 +88,9 @@ it('carries out a command again only after a successful acknowledgement', async 
     { id: 'twice', type: 3 },
     { id: 'twice', type: 3 },
   ];
-  await polls(2);
-  expect(lines.slice(2)).toEqual(['Restart', 'Restart', 'Restart', 'Restart']);
+  await polls(1);
+  expect(acknowledged.filter((address) => address.includes('refused'))).toHaveLength(2);
+  expect(lines.slice(2)).toEqual(['Restart', 'Restart']);
 });
 
 it('survives answers that are no list of commands', async () => {

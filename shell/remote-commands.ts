@@ -20,8 +20,10 @@ const pollInterval = 10_000;
 
 /** Carries out what administrators have left for this terminal, each command once. */
 export class RemoteCommands {
-  /** Started, and not yet acknowledged with success; a command whose acknowledgement failed stays for good. */
+  /** Started, and not yet acknowledged with success. */
   private readonly commandsInExecution: ProxyCommand['id'][] = [];
+  /** Carried out, though the proxy doesn't know: after a restart it would have them carried out anew. */
+  private readonly unacknowledged = new Set<ProxyCommand['id']>();
   private timer: NodeJS.Timeout | undefined;
 
   constructor(private readonly config: Pick<TerminalConfig, 'localProxyUrl'>) {}
@@ -48,16 +50,18 @@ export class RemoteCommands {
 
   async executeCommand(command: ProxyCommand, window: ShellWindow): Promise<void> {
     this.handleCommand(command, window);
+    await this.acknowledge(command.id);
+  }
+
+  private async acknowledge(id: ProxyCommand['id']): Promise<void> {
+    this.unacknowledged.delete(id); // one try at a time
     try {
-      const id = encodeURIComponent(command.id);
-      const answer = await askProxy(`${this.config.localProxyUrl}commands/${id}/executed`, 'PUT');
-      if (!answer.ok) {
-        console.log(`Error while trying to mark command as executed: ${await answer.text()}`);
-        return;
-      }
-      const place = this.commandsInExecution.indexOf(command.id);
+      const answer = await askProxy(`${this.config.localProxyUrl}commands/${encodeURIComponent(id)}/executed`, 'PUT');
+      if (!answer.ok) throw new Error('Refused', { cause: await answer.text() });
+      const place = this.commandsInExecution.indexOf(id);
       if (place >= 0) this.commandsInExecution.splice(place, 1);
     } catch (error) {
+      this.unacknowledged.add(id);
       console.error(`Error while trying to mark command as executed: ${reasonOf(error)}`);
     }
   }
@@ -78,6 +82,7 @@ export class RemoteCommands {
 
   private async poll(window: ShellWindow): Promise<void> {
     const commands = await this.fetchCommands();
+    for (const { id } of commands) if (this.unacknowledged.has(id)) void this.acknowledge(id);
     // Compared before any of them starts: one that is listed twice is carried out twice.
     for (const command of commands.filter(({ id }) => !this.commandsInExecution.includes(id))) {
       void this.executeCommand(command, window);
