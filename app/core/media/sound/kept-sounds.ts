@@ -1,5 +1,5 @@
 import { Injectable, inject } from '@angular/core';
-import { type Observable, of, tap } from 'rxjs';
+import { type Observable, defer, of, tap } from 'rxjs';
 import { CoreHttpService } from '../../platform/http/core-http.service';
 
 /** Bytes: room for the voices of many boards. */
@@ -9,14 +9,17 @@ const ROOM = 30_000_000;
 @Injectable({ providedIn: 'root' })
 export class KeptSounds {
   private readonly coreHttpService = inject(CoreHttpService);
-  /** By file. Those that were wanted last stand last. */
+  /** By file, or by what was to be spoken. Those that were wanted last stand last. */
   private readonly sounds = new Map<string, Blob>();
 
   load(file: string): Observable<Blob> {
-    const kept = this.sounds.get(file);
-    if (!kept) return this.coreHttpService.getBlobResponse(this.coreHttpService.createAudioUrl(file));
-    this.keep(file, kept);
-    return of(kept);
+    return this.kept(file) ?? this.coreHttpService.getBlobResponse(this.coreHttpService.createAudioUrl(file));
+  }
+
+  /** What was spoken lately isn't spoken anew: at a terminal all visitors share one daily limit. */
+  speakOnce(request: object, speak: () => Observable<Blob>): Observable<Blob> {
+    const key = JSON.stringify(request);
+    return defer(() => this.kept(key) ?? speak().pipe(tap((speech) => this.keep(key, speech))));
   }
 
   /** For whoever may want to hear it soon. */
@@ -27,6 +30,13 @@ export class KeptSounds {
   /** For one that can't be played, so that the next try asks anew: a service under repair may answer with a page. */
   forget(sound: Blob): void {
     for (const [file, kept] of this.sounds) if (kept === sound) this.sounds.delete(file);
+  }
+
+  private kept(key: string): Observable<Blob> | undefined {
+    const sound = this.sounds.get(key);
+    if (!sound) return undefined;
+    this.keep(key, sound);
+    return of(sound);
   }
 
   private keep(file: string, sound: Blob): void {

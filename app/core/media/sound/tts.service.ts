@@ -22,6 +22,7 @@ import { Role } from '../../../model/users/role';
 import { CoreHttpService } from '../../platform/http/core-http.service';
 import { ToastService } from '../../dialogs/toast/toast.service';
 import { UserService } from '../../session/current-user/user.service';
+import { KeptSounds } from './kept-sounds';
 import { type CanvasPicture, type CanvasRegion, recogniseText } from './recognise-text';
 import { cleanText, speechFileName } from './speech-text';
 
@@ -51,6 +52,7 @@ export class TtsService {
   private readonly coreHttpService = inject(CoreHttpService);
   private readonly userService = inject(UserService);
   private readonly toastService = inject(ToastService);
+  private readonly keptSounds = inject(KeptSounds);
 
   /** Written while a PDF is being voiced over, page by page. */
   readonly pdfVoicoverProgress$ = new Subject<{ finished: number; total: number }>();
@@ -83,7 +85,9 @@ export class TtsService {
 
   /** `createAudioToHear` for a complete request, as widgets make them. */
   readonly createTtsFunction = (request: TtsRequest): Observable<Blob> =>
-    this.requestTtsAudio(request).pipe(catchError((error: unknown) => this.orDailyLimitNotice(error)));
+    this.keptSounds
+      .speakOnce(request, () => this.requestTtsAudio(request))
+      .pipe(catchError((error: unknown) => this.orDailyLimitNotice(error)));
 
   /** The notice that the daily limit is reached, in the user's voice where there is speech left for it. */
   createDailyLimitAudio(): Observable<Blob> {
