@@ -20,6 +20,8 @@
     return !isForText && (key.length === 1 || ['Delete', 'Tab'].includes(key));
   };
   addEventListener('keydown', (event) => worksOnBrowser(event) && event.preventDefault(), true);
+  // It would enlarge all boards for good.
+  addEventListener('wheel', (event) => event.ctrlKey && event.preventDefault(), { capture: true, passive: false });
   addEventListener(
     'click',
     (event) => {

@@ -12,6 +12,7 @@ import {
 } from '@angular/core';
 import { FormsModule } from '@angular/forms';
 import { Select } from 'primeng/select';
+import { DesktopShellService } from '../../core/platform/terminal/desktop-shell.service';
 import { CAMERA_KEY, CameraSession, listCameras } from '../../shell/photo/camera-session';
 import { readQrCodes } from './qr-code-reader';
 
@@ -47,6 +48,8 @@ export class QrScannerComponent {
 
   private readonly video = viewChild<ElementRef<HTMLVideoElement>>('video');
   private session = new CameraSession();
+  private readonly isDesktopShell = inject(DesktopShellService).isDesktopShell;
+  private chosenDeviceId = this.isDesktopShell ? null : localStorage.getItem(CAMERA_KEY);
 
   constructor() {
     inject(DestroyRef).onDestroy(() => this.session.end());
@@ -70,7 +73,7 @@ export class QrScannerComponent {
     this.problem.set(undefined);
     this.picture.set(undefined);
     try {
-      const picture = await openSavedCamera(session);
+      const picture = await openCamera(session, this.chosenDeviceId);
       const cameras = await listCameras(null);
       if (session !== this.session) return;
       const [track] = picture.getVideoTracks();
@@ -86,8 +89,10 @@ export class QrScannerComponent {
     }
   }
 
+  /** At a terminal the next visitor begins with the usual one. */
   protected saveChanges(deviceId: string): void {
-    localStorage.setItem(CAMERA_KEY, deviceId);
+    this.chosenDeviceId = deviceId;
+    if (!this.isDesktopShell) localStorage.setItem(CAMERA_KEY, deviceId);
     void this.start();
   }
 
@@ -100,8 +105,7 @@ export class QrScannerComponent {
 }
 
 /** The camera chosen last. When that one is gone or busy, any other will do. */
-async function openSavedCamera(session: CameraSession): Promise<MediaStream> {
-  const savedDeviceId = localStorage.getItem(CAMERA_KEY);
+async function openCamera(session: CameraSession, savedDeviceId: string | null): Promise<MediaStream> {
   if (!savedDeviceId) return session.open();
   try {
     return await session.open(savedDeviceId);

@@ -7,6 +7,7 @@ import type { OpenEndedQuestionContent } from '../../../model/tasks/open-ended-q
 import type { OpenEndedQuestionTextAnswer } from '../../../model/tasks/task-result';
 import { ReloadMemory } from '../../platform/browser/reload-memory';
 import { CoreHttpService } from '../../platform/http/core-http.service';
+import { DesktopShellService } from '../../platform/terminal/desktop-shell.service';
 import { untilConnected } from '../../platform/http/until-connected';
 import { UnsentAnswers } from '../unsent-answers';
 import { ModelMapperService } from '../mappers/model-mapper.service';
@@ -34,6 +35,7 @@ export class OpenEndedQuestionAnswerService {
   private readonly unsentAnswers = inject(UnsentAnswers);
   private readonly coreHttpService = inject(CoreHttpService);
   private readonly modelService = inject(ModelMapperService);
+  private readonly isDesktopShell = inject(DesktopShellService).isDesktopShell;
   private readonly memory = new ReloadMemory<OpenEndedQuestionAnswerEntry[]>('openEndedAnswers');
 
   /** One a question at most. Every change replaces the list. */
@@ -80,6 +82,10 @@ export class OpenEndedQuestionAnswerService {
       const written = () => visit.left ?? this.answers();
       const isOpen = (entry?: OpenEndedQuestionAnswerEntry) => !entry?.posted || entry.panelLogId !== panelLogId;
       const open = questions.filter(({ questionId }) => isOpen(answerTo(questionId, written())));
+      const asPosted = (id: number, { questionId, contentId }: QuestionReference): OpenEndedQuestionTextAnswerRecord => {
+        const text = answerTo(questionId, written())?.answer.trim() ?? '';
+        return { id, questionId, contentReferenceId: contentId, panelLogId, text };
+      };
       const upload$ = defer(() => {
         const guesses = open.map(({ questionId, contentId }) => ({
           questionGuid: questionId,
@@ -94,8 +100,11 @@ export class OpenEndedQuestionAnswerService {
       });
       return (open.length > 0 ? upload$.pipe(this.unsentAnswers.untilSent()) : of(undefined)).pipe(
         tap(() => visit === this.visit && this.markAsPosted(questions, panelLogId)),
+        // At a terminal everybody's answers are its own, and nobody can have graded these yet.
         switchMap(() =>
-          this.coreHttpService.get<{ data: OpenEndedQuestionTextAnswerRecord }[]>('open-ended-question/guesses').pipe(untilConnected()),
+          this.isDesktopShell
+            ? of(questions.map((question, id) => ({ data: asPosted(id, question) })))
+            : this.coreHttpService.get<{ data: OpenEndedQuestionTextAnswerRecord }[]>('open-ended-question/guesses').pipe(untilConnected()),
         ),
         map((answers) => this.postedAnswers.set(answers.map(({ data }) => ({ ...data, points: data.points ?? undefined })))),
       );
