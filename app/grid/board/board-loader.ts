@@ -215,7 +215,11 @@ export class BoardLoader {
         filter(isStillHere),
       )
       .subscribe({
-        next: (board) => (this.isNews(board) ? this.show(board) : this.readPagesAnew(board)),
+        next: (board) => {
+          if (this.isNews(board)) return this.show(board);
+          this.readPagesAnew(board);
+          this.loadNameTree(); // it says which tiles are new
+        },
         error: loggedWithRequest, // the next time comes soon
       });
   }

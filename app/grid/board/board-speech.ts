@@ -25,7 +25,7 @@ export class BoardSpeech {
 
   /** Only who looks at another day needs to hear which. */
   private nameDay(): string[] {
-    return this.dateSimulation.simulatedDateIndex() > 0 ? [formatDate(this.dateSimulation.simulatedDate(), 'EEEE, d. MMMM', 'de')] : [];
+    return this.dateSimulation.isAnotherDay() ? [formatDate(this.dateSimulation.simulatedDate(), 'EEEE, d. MMMM', 'de')] : [];
   }
 
   private async nameBoard(gridId: number): Promise<string> {

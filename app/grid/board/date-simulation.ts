@@ -27,6 +27,8 @@ export class DateSimulation {
     return Math.max(0, this.simulatedDateData().filter((day) => day.getTime() <= date).length - 1);
   });
   readonly hasSeveralDays = computed(() => this.state.hasTimings() && this.simulatedDateData().length > 1);
+  /** Somebody has gone ahead on another board, and would take its pages for today's. */
+  readonly isAnotherDay = computed(() => this.simulatedDate().getTime() !== this.dateTimeProvider.createCurrentDate().getTime());
   /** Staff have a calendar to choose from. */
   readonly isNavigatorShown = computed(() => !this.state.isStaff() && this.hasSeveralDays());
 
