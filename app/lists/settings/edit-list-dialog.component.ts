@@ -92,7 +92,10 @@ export class EditListDialogComponent {
   protected readonly submitted = signal(false);
   protected readonly isNameMissing = computed(() => !this.listInformation().name.trim());
   protected readonly missingReset = computed(() => {
-    if (this.reset() === 'once' && !this.timestampTimerTicker()) return 'Zeitpunkt ist erforderlich.';
+    const once = this.timestampTimerTicker();
+    if (this.reset() === 'once' && !once) return 'Zeitpunkt ist erforderlich.';
+    // Whoever picks only a day gets the present minute from the calendar.
+    if (this.reset() === 'once' && once !== this.stored.once && once! <= new Date()) return 'Der Zeitpunkt muss in der Zukunft liegen.';
     if (this.reset() === 'weekly' && !(this.timeCronTicker() && this.weekdays().length)) return 'Wochentage und Uhrzeit sind erforderlich.';
     return '';
   });

@@ -144,7 +144,12 @@ export class PanelLogListComponent {
 
   constructor() {
     // The table renews its rows. They may be of people who have come meanwhile.
+    let today = this.endTime();
     whenShownAgain(() => {
+      // Left open overnight, the list would hide today's.
+      const now = dayjs().endOf('day').toDate();
+      if (this.endTime().getTime() === today.getTime() && now > today) this.endTime.set(now);
+      today = now;
       this.found.reload();
       this.participants.reload();
     });
