@@ -122,7 +122,7 @@ export class BackgroundAudioDialogComponent {
   }
 
   private applyTTS({ audio, transcription }: SpokenText): void {
-    const volume = this.change()?.content?.volume ?? 1;
+    const { volume } = this.change()?.content ?? this.startContent() ?? { volume: 1 };
     this.setChange({ file: audio, content: { file: '', startsAt: 0, volume, transcriptionData: transcription } });
   }
 

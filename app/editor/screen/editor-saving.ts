@@ -1,5 +1,6 @@
 import { HttpErrorResponse } from '@angular/common/http';
 import { DOCUMENT, DestroyRef, Injectable, Injector, afterNextRender, computed, inject, signal } from '@angular/core';
+import { AudioService } from '../../core/media/sound/audio.service';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { firstValueFrom } from 'rxjs';
 import { ConfirmationHelper } from '../../core/boards/confirmation-helper';
@@ -60,6 +61,7 @@ export class EditorSaving {
   private readonly tileColors = inject(TileColors);
   private readonly linkedPanels = inject(LinkedPanels);
   private readonly editorService = inject(EditorService);
+  private readonly audioService = inject(AudioService);
   private readonly work = inject(WorkUnderWay);
   private readonly newBoxSizes = inject(NewBoxSizes);
   private readonly editorExitService = inject(EditorExitService);
@@ -179,7 +181,7 @@ export class EditorSaving {
     const whileOpen = <T>(step: Promise<T>) => this.work.whileOpen(step);
     await whileOpen(this.newBoxSizes.complete(request.contentPages));
     this.session.resetSelectedContents();
-    this.editorService.audioPlayer.pause();
+    void this.audioService.stopAudio();
     if (!(await whileOpen(this.mayOverwrite(panel.id)))) return false;
     this.parentGridCache.invalidate();
     const { settings: present } = await whileOpen(firstValueFrom(this.panelService.getById(panel.id)));

@@ -10,6 +10,7 @@ import {
   signal,
   untracked,
 } from '@angular/core';
+import { AudioService } from '../../core/media/sound/audio.service';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { Button } from 'primeng/button';
 import { GridBackgroundService } from '../../core/boards/grid-background.service';
@@ -26,7 +27,6 @@ import { EditorMenuComponent } from '../add-menu/editor-menu.component';
 import { EditorMenuService } from '../add-menu/editor-menu.service';
 import { PdfInsertion } from '../add-menu/pdf-insertion';
 import { EditorSession } from '../editor-session';
-import { EditorService } from '../editor.service';
 import { PageSelectionComponent } from '../page-list/page-selection.component';
 import { BoxTools } from '../pictures/tools/box-tools';
 import { PdfVoiceOver } from '../pdf/pdf-voice-over';
@@ -86,7 +86,7 @@ import { TileColors } from './tile-colors';
 })
 export class EditorComponent {
   private readonly panelService = inject(PanelService);
-  private readonly editorService = inject(EditorService);
+  private readonly audioService = inject(AudioService);
   private readonly toastService = inject(ToastService);
   private readonly gridBackgroundService = inject(GridBackgroundService);
   private readonly loading = inject(EditorLoading);
@@ -134,7 +134,7 @@ export class EditorComponent {
   protected async cancel(): Promise<void> {
     if (this.isLeaving()) return;
     this.isLeaving.set(true);
-    this.editorService.audioPlayer.pause();
+    void this.audioService.stopAudio();
     await this.origin.navigateBack(this.session.panel()?.parentGridId);
     this.isLeaving.set(false);
   }

@@ -60,6 +60,11 @@ export class H5pClip {
     this.command(this.status() === AudioStatus.PAUSED ? 'playVideo' : 'pauseVideo');
   }
 
+  /** @param percent 0 is silent */
+  setVolume(percent: number): void {
+    this.post(`{"event":"command","func":"setVolume","args":[${percent}]}`);
+  }
+
   close(): void {
     window.removeEventListener('message', this.listen);
   }

@@ -1,6 +1,7 @@
 import { DestroyRef, Injectable, computed, effect, inject, signal, untracked } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { YtService } from '../../../audio/yt.service';
+import { VolumeService } from '../../../core/media/sound/volume.service';
 import { AudioStatus } from '../../../model/options/audio-status';
 import { markAnswerVideo, unmarkAnswerVideos, withClass } from '../../../tasks/h5p/h5p-buttons';
 import { H5pClip } from '../../../tasks/h5p/h5p-clip';
@@ -12,6 +13,7 @@ import type { PageKindPlayer } from '../page-kind';
 export class H5pVideos {
   private readonly state = inject(PageState);
   private readonly ytService = inject(YtService);
+  private readonly volumeService = inject(VolumeService);
 
   private readonly clip = signal<H5pClip | undefined>(undefined);
   private readonly video = signal<HTMLVideoElement | undefined>(undefined);
@@ -47,8 +49,17 @@ export class H5pVideos {
 
     const arrangeVideo = () => (run?.answered ? markAnswerVideo(document) : unmarkAnswerVideos(document));
     const clip = await H5pClip.find(document, jsonContent, this.ytService.origins, isWanted, arrangeVideo);
-    if (isWanted.aborted) clip?.close();
-    else this.clip.set(clip);
+    if (isWanted.aborted || !clip) return clip?.close();
+    const { volumeService } = this;
+    const adjustVolume = () => clip.setVolume(volumeService.isMuted ? 0 : volumeService.baseVolume);
+    if (volumeService.isMuted) adjustVolume();
+    this.followVolume(adjustVolume, isWanted);
+    this.clip.set(clip);
+  }
+
+  private followVolume(adjustVolume: () => void, isWanted: AbortSignal): void {
+    const changes = this.volumeService.volumeChange$.subscribe(adjustVolume);
+    isWanted.addEventListener('abort', () => changes.unsubscribe());
   }
 
   private follow(video: HTMLVideoElement, startsByItself: boolean, isWanted: AbortSignal): void {
@@ -58,6 +69,8 @@ export class H5pVideos {
     for (const [name, status] of Object.entries(events)) {
       video.addEventListener(name, () => this.videoStatus.set(status), { signal: isWanted });
     }
+    this.volumeService.adjustStartVolume(video);
+    this.followVolume(() => this.volumeService.adjustVolume(video), isWanted);
     if (startsByItself) toggleVideo(video);
   }
 
