@@ -359,3 +359,19 @@ test('keeps an embedded site where the author of its page wants it', async ({ op
     await expect(site.getByRole('heading', { name: then, exact: true })).toBeVisible();
   }
 });
+
+test('a site may lead people on as it starts, and they don’t leave it while it is still loading', async ({ openKiosk, surroundings }) => {
+  const { site, pages } = surroundings;
+  pages['/start'] = { body: '<script>location.replace("/timetable")</script>' };
+  pages['/timetable'] = { body: '<h1>Fahrplan</h1><a href="/shop">Laden</a><img src="/slow">' };
+  pages['/slow'] = {};
+  pages['/shop'] = { body: '<h1>Laden</h1>' };
+  const { page, backend, log } = await openKiosk();
+  await expect(page.getByText('Wetter', { exact: true })).toBeVisible();
+  const timetable = { content: () => ({ webContents: [{ url: `${site}/start`, restrictionType: 'CurrentSite', whitelist: [] }] }) };
+  const [panelId] = new BoardFiller(backend!.store).fill(knownGrids.home, [{ name: 'Bus', place: [5, 0], pages: [timetable] }]);
+  await page.goto(new URL(`/menu/${knownGrids.home}/${panelId}`, page.url()).href);
+  await page.frameLocator('iframe').getByRole('link', { name: 'Laden' }).click();
+  await expect.poll(log).toContain(`Navigation refused: ${site}/shop`);
+  await expect(page.frameLocator('iframe').getByRole('heading', { name: 'Fahrplan' })).toBeVisible();
+});

@@ -229,6 +229,10 @@ class ChromiumWindow implements ShellWindow {
     browser.on<{ frameId: string; reason: string }>('Page.frameDetached', ({ frameId, reason }) => {
       if (reason === 'remove') frames.remove(frameId); // otherwise it moves to a process of its own
     });
+    browser.on<{ frameId: string; reason: string }>('Page.frameRequestedNavigation', ({ frameId, reason }) =>
+      frames.setOut(frameId, reason),
+    );
+    browser.on<{ frameId: string }>('Page.frameStoppedLoading', ({ frameId }) => frames.arrive(frameId));
     browser.on<{ frame: { id: string; url: string } }>('Page.frameNavigated', ({ frame: { id, url } }) => {
       frames.removeInside(id);
       // Addresses such as about:blank can't be refused beforehand. The window itself starts with a data address.

@@ -45,6 +45,31 @@ it('lets our page’s own address send the frame on, and no other', async () => 
   expect(await stops('site', elsewhere, `${requests}`)).toBe(true);
 });
 
+it('lets the site lead people on to its real start, but not by a link, nor later', async () => {
+  vi.useFakeTimers();
+  frames.setOut('site', 'anchorClick');
+  expect(await stops('site', elsewhere)).toBe(true);
+  frames.setOut('site', 'scriptInitiated');
+  expect(await stops('site', elsewhere)).toBe(false);
+  frames.arrive('site');
+  frames.setOut('site', 'metaTagRefresh');
+  expect(await stops('site', elsewhere)).toBe(false);
+  frames.arrive('site');
+  vi.advanceTimersByTime(5000);
+  frames.arrive('site'); // somebody has gone to another allowed page
+  expect(await stops('site', elsewhere)).toBe(true);
+  vi.useRealTimers();
+});
+
+it('lets a site redirect several times while its restriction comes', async () => {
+  frames.remove('site');
+  frames.add('site', 'top');
+  expect(await stops('site', home)).toBe(false);
+  expect(await stops('site', elsewhere, `${requests}`)).toBe(false);
+  await frames.restrict(1, 'name', (target) => target !== home);
+  expect(await stops('site', elsewhere, `${requests}`)).toBe(false);
+});
+
 it('forgets frames with the page that held them', async () => {
   expect(frames.isNested('site')).toBe(false);
   expect(frames.isNested('map')).toBe(true);

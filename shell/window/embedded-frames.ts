@@ -4,6 +4,10 @@ interface Frame {
   parentId: string;
   /** Its first load belongs to the page that brought it along; what follows is a visitor's doing. */
   hasLoaded: boolean;
+  /** What made it set out for another document last, in the browser's words. */
+  reason?: string;
+  /** When the page stood that it was sent to, in milliseconds since the epoch; 0 until then. */
+  arrivedAt: number;
 }
 
 interface Restriction {
@@ -20,6 +24,9 @@ interface Navigation {
   redirectedRequestId?: string | undefined;
 }
 
+/** Milliseconds after its loading within which a site may still send people on to its real start. */
+const ARRIVAL = 1000;
+
 /** Knows which frame stands in which, and keeps the sites in our page's frames where their authors want them. */
 export class EmbeddedFrames {
   private readonly frames = new Map<string, Frame>();
@@ -34,7 +41,7 @@ export class EmbeddedFrames {
   ) {}
 
   add(frameId: string, parentId: string): void {
-    this.frames.set(frameId, { parentId, hasLoaded: false });
+    this.frames.set(frameId, { parentId, hasLoaded: false, arrivedAt: 0 });
   }
 
   remove(frameId: string): void {
@@ -80,23 +87,30 @@ export class EmbeddedFrames {
     if (known) void this.browser.send('Runtime.releaseObject', { objectId: result.objectId }, this.pageSession).catch(() => undefined);
   }
 
+  setOut(frameId: string, reason: string): void {
+    const frame = this.frames.get(frameId);
+    if (frame) frame.reason = reason;
+  }
+
+  arrive(frameId: string): void {
+    const frame = this.frames.get(frameId);
+    if (frame) frame.arrivedAt ||= Date.now();
+  }
+
   /** Whether a frame that is about to load another document must stay where it is. */
   async mustStop({ requestId, frameId, url, redirectedRequestId }: Navigation): Promise<boolean> {
     const frame = this.frames.get(frameId);
-    const isFirstLoad = frame?.hasLoaded === false;
-    if (frame) frame.hasLoaded = true;
-
-    const found = this.restrictionOf(frameId);
-    if (!found) {
-      if (isFirstLoad) this.freeRequests.add(requestId); // it may be redirected when the restriction is known
-      return false;
-    }
     const isFree =
-      isFirstLoad ||
+      frame?.hasLoaded === false ||
       (redirectedRequestId !== undefined && this.freeRequests.has(redirectedRequestId)) ||
-      (found.frameId === frameId && (await this.sourceOf(found.restriction)) === url);
-    if (isFree) this.freeRequests.add(requestId);
-    return !isFree && found.restriction.mustStop(url);
+      isSentOn(frame) ||
+      (await this.isSource(frameId, url));
+    if (frame) frame.hasLoaded = true;
+    if (!isFree) return this.restrictionOf(frameId)?.mustStop(url) ?? false;
+    // Also where nothing is restricted yet: the restriction may come before the next redirection.
+    this.freeRequests.add(requestId);
+    if (frame) frame.arrivedAt = 0;
+    return false;
   }
 
   /** A request has got its document, or has failed: nothing redirects it any more. */
@@ -106,24 +120,32 @@ export class EmbeddedFrames {
 
   /** Whether a page that changed its own address without loading another document has left its place. */
   hasLeft(frameId: string, url: string): boolean {
-    return this.restrictionOf(frameId)?.restriction.mustStop(url) ?? false;
+    return this.restrictionOf(frameId)?.mustStop(url) ?? false;
   }
 
-  private restrictionOf(frameId: string): { frameId: string; restriction: Restriction } | undefined {
+  private restrictionOf(frameId: string): Restriction | undefined {
     for (let id: string | undefined = frameId; id; id = this.frames.get(id)?.parentId) {
       const restriction = this.restrictions.get(id);
-      if (restriction) return { frameId: id, restriction };
+      if (restriction) return restriction;
     }
     return undefined;
   }
 
-  /** The address that our page gives the frame; the site inside can't change it. */
-  private async sourceOf({ element }: Restriction): Promise<string | undefined> {
+  /** Whether our page gives the frame this address; the site inside can't change it. */
+  private async isSource(frameId: string, url: string): Promise<boolean> {
+    const restriction = this.restrictions.get(frameId);
+    if (!restriction) return false;
     const { result } = await this.browser.send<{ result: { value?: string } }>(
       'Runtime.callFunctionOn',
-      { objectId: element, functionDeclaration: 'function () { return this.src.split("#")[0]; }', returnByValue: true },
+      { objectId: restriction.element, functionDeclaration: 'function () { return this.src.split("#")[0]; }', returnByValue: true },
       this.pageSession,
     );
-    return result.value;
+    return result.value === url;
   }
+}
+
+/** Many a site's address leads on by a script or after no seconds, as to the pages in one's language. No link was touched. */
+function isSentOn(frame: Frame | undefined): boolean {
+  if (!frame?.reason || frame.reason === 'anchorClick') return false;
+  return !frame.arrivedAt || Date.now() - frame.arrivedAt < ARRIVAL;
 }
