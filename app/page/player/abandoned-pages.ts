@@ -1,36 +1,44 @@
-import { DestroyRef, Injectable, NgZone, inject } from '@angular/core';
+import { DOCUMENT, DestroyRef, Injectable, NgZone, inject } from '@angular/core';
 import { DesktopShellService } from '../../core/platform/terminal/desktop-shell.service';
-import { Countdown } from '../../core/session/activity/countdown';
 import { UserPresence } from '../../core/session/activity/user-presence';
+import { UserService } from '../../core/session/current-user/user.service';
 import { PageExit } from './page-exit';
 import { PageState } from './page-state';
 
 /** Seconds without anybody, who may also listen or play. */
 const ABSENCE = 600;
-/** The same without a touch, whatever plays: a live picture never ends. */
+/** The same without a touch, where an embedded picture may be live and never end. Our own films and sounds do. */
 const UNTOUCHED = 3600;
 
 /**
- * Pages with a task or a game wait for whoever thinks about it. At a terminal nobody comes back to them: the next visitor would
- * go on with half an answer. Those that staff let stay do stay.
+ * Pages with a task or a game wait for whoever thinks about it, and so do all while something plays. At a terminal nobody comes
+ * back to them: the next visitor would go on with half an answer. Other pages return home in the time that staff have set.
  */
 @Injectable()
 export class AbandonedPages {
+  private readonly document = inject(DOCUMENT);
+  private readonly state = inject(PageState);
+  private readonly presence = inject(UserPresence);
+  private readonly openedAt = Date.now();
+  /** Seconds after which the terminal returns home from other pages; 0: staff don't want it to. */
+  private wayHome = 0;
+
   constructor() {
     if (!inject(DesktopShellService).isDesktopShell) return;
-    const [state, pageExit, presence, zone] = [inject(PageState), inject(PageExit), inject(UserPresence), inject(NgZone)];
-    const openedAt = Date.now();
-    const countdown = new Countdown(presence, zone);
-    const leave = () => {
-      if (!state.panel()?.settings.disableRootGridRedirectTimeOut) void pageExit.leave();
-    };
-    countdown.start(ABSENCE, leave);
-    const timer = zone.runOutsideAngular(() =>
-      setInterval(() => Date.now() - Math.max(openedAt, presence.latestInput) > UNTOUCHED * 1000 && zone.run(leave), 60_000),
-    );
-    inject(DestroyRef).onDestroy(() => {
-      countdown.stop();
-      clearInterval(timer);
-    });
+    const [pageExit, zone] = [inject(PageExit), inject(NgZone)];
+    inject(UserService)
+      .getAutoInactivityTimeOut()
+      .catch(() => ABSENCE) // logged with the request
+      .then((seconds) => (this.wayHome = seconds));
+    const timer = zone.runOutsideAngular(() => setInterval(() => this.areAbandoned() && zone.run(() => void pageExit.leave()), 60_000));
+    inject(DestroyRef).onDestroy(() => clearInterval(timer));
+  }
+
+  private areAbandoned(): boolean {
+    const traits = this.state.traits();
+    if (!traits || !this.wayHome || this.state.panel()?.settings.disableRootGridRedirectTimeOut) return false;
+    const secondsSince = (sign: number) => (Date.now() - Math.max(this.openedAt, sign)) / 1000;
+    if (this.document.querySelector('iframe') && secondsSince(this.presence.latestInput) > UNTOUCHED) return true;
+    return (traits.hasTask || traits.hasGame) && secondsSince(this.presence.latest) > Math.max(ABSENCE, this.wayHome);
   }
 }
