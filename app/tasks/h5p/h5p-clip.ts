@@ -16,6 +16,7 @@ const states: [text: string, status: AudioStatus][] = [
 export class H5pClip {
   private readonly status = signal(AudioStatus.PAUSED);
   readonly playbackStatus = this.status.asReadonly();
+  private volume?: number;
 
   /** @param onMessage after everything that the player tells */
   private constructor(
@@ -60,9 +61,10 @@ export class H5pClip {
     this.command(this.status() === AudioStatus.PAUSED ? 'playVideo' : 'pauseVideo');
   }
 
-  /** @param percent 0 is silent */
-  setVolume(percent: number): void {
-    this.post(`{"event":"command","func":"setVolume","args":[${percent}]}`);
+  /** @param volume 0 to 1; a player that isn't ready yet hears of it then */
+  setVolume(volume: number): void {
+    this.volume = volume;
+    this.post(`{"event":"command","func":"setVolume","args":[${Math.round(100 * volume)}]}`);
   }
 
   close(): void {
@@ -76,6 +78,7 @@ export class H5pClip {
     if (state) this.status.set(state[1]);
     if (data.includes('onReady')) {
       this.status.set(AudioStatus.PAUSED);
+      if (this.volume !== undefined) this.setVolume(this.volume);
       if (this.startsByItself) this.command('playVideo');
     }
     this.onMessage?.();

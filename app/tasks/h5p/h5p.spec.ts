@@ -69,6 +69,10 @@ describe('exercises', () => {
       expect(clip.playbackStatus()).toBe(AudioStatus.PLAYING);
       clip.toggle();
       expect(post).toHaveBeenLastCalledWith('{"event":"command","func":"pauseVideo","args":""}', platform);
+      clip.setVolume(0);
+      post.mockClear(); // a player that is still loading hears nothing
+      window.dispatchEvent(new MessageEvent('message', { data: '{"event":"onReady"}', origin: platform, source: frame.contentWindow }));
+      expect(post).toHaveBeenCalledWith('{"event":"command","func":"setVolume","args":[0]}', platform);
       clip.close();
       place.remove();
     });

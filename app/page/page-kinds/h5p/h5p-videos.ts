@@ -50,15 +50,16 @@ export class H5pVideos {
     const arrangeVideo = () => (run?.answered ? markAnswerVideo(document) : unmarkAnswerVideos(document));
     const clip = await H5pClip.find(document, jsonContent, this.ytService.origins, isWanted, arrangeVideo);
     if (isWanted.aborted || !clip) return clip?.close();
-    const { volumeService } = this;
-    const adjustVolume = () => clip.setVolume(volumeService.isMuted ? 0 : volumeService.baseVolume);
-    if (volumeService.isMuted) adjustVolume();
-    this.followVolume(adjustVolume, isWanted);
+    this.followVolume((volume) => clip.setVolume(volume), isWanted);
     this.clip.set(clip);
   }
 
-  private followVolume(adjustVolume: () => void, isWanted: AbortSignal): void {
-    const changes = this.volumeService.volumeChange$.subscribe(adjustVolume);
+  /** @param adjust is told how loud (0 to 1) at once, and whenever somebody changes it */
+  private followVolume(adjust: (volume: number) => void, isWanted: AbortSignal): void {
+    // A sound before it that was quiet by its author's wish doesn't count.
+    const tell = () => adjust(this.volumeService.volumeBeside(1));
+    tell();
+    const changes = this.volumeService.volumeChange$.subscribe(tell);
     isWanted.addEventListener('abort', () => changes.unsubscribe());
   }
 
@@ -69,8 +70,7 @@ export class H5pVideos {
     for (const [name, status] of Object.entries(events)) {
       video.addEventListener(name, () => this.videoStatus.set(status), { signal: isWanted });
     }
-    this.volumeService.adjustStartVolume(video);
-    this.followVolume(() => this.volumeService.adjustVolume(video), isWanted);
+    this.followVolume((volume) => Object.assign(video, { volume, muted: volume === 0 }), isWanted);
     if (startsByItself) toggleVideo(video);
   }
 
