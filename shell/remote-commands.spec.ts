@@ -93,6 +93,17 @@ it('acknowledges a command until that succeeds, and doesn’t carry it out anew'
   expect(lines.slice(2)).toEqual(['Restart', 'Restart']);
 });
 
+it('carries out a command once though a slow proxy still lists what has just been acknowledged', async () => {
+  const after = (milliseconds: number, answer: () => Response) =>
+    new Promise<Response>((resolve) => setTimeout(() => resolve(answer()), milliseconds));
+  vi.stubGlobal('fetch', (_address: string, { method }: { method: string }) =>
+    method === 'GET' ? after(3000, () => Response.json([{ id: 1, type: 0 }])) : after(8000, () => new Response(null, { status: 204 })),
+  );
+  commands.pollForCommands(window);
+  await vi.advanceTimersByTimeAsync(25_000);
+  expect(lines).toEqual(['Reregister']);
+});
+
 it('survives answers that are no list of commands', async () => {
   commands.pollForCommands(window);
   for (listed of ['<html>', { error: 'busy' }, [null]]) await polls(1);

@@ -81,10 +81,13 @@ export class RemoteCommands {
   }
 
   private async poll(window: ShellWindow): Promise<void> {
+    // A list that was on its way meanwhile still holds what has just been acknowledged.
+    const startedBefore = [...this.commandsInExecution];
     const commands = await this.fetchCommands();
     for (const { id } of commands) if (this.unacknowledged.has(id)) void this.acknowledge(id);
     // Compared before any of them starts: one that is listed twice is carried out twice.
-    for (const command of commands.filter(({ id }) => !this.commandsInExecution.includes(id))) {
+    const started = [...startedBefore, ...this.commandsInExecution];
+    for (const command of commands.filter(({ id }) => !started.includes(id))) {
       void this.executeCommand(command, window);
       this.commandsInExecution.push(command.id);
     }

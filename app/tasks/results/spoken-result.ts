@@ -7,6 +7,7 @@ import { PlayingSounds } from '../../core/media/sound/playing-sounds';
 import { TtsService } from '../../core/media/sound/tts.service';
 import { PATIENCE } from '../../core/media/sound/until-heard';
 import { UserInformationService } from '../../core/media/sound/user-information.service';
+import { KeptSounds } from '../../core/media/sound/kept-sounds';
 import { VolumeService } from '../../core/media/sound/volume.service';
 import { AudioStatus } from '../../model/options/audio-status';
 
@@ -15,6 +16,7 @@ import { AudioStatus } from '../../model/options/audio-status';
 export class SpokenResult {
   private readonly userInformationService = inject(UserInformationService);
   private readonly ttsService = inject(TtsService);
+  private readonly keptSounds = inject(KeptSounds);
   private readonly volumeService = inject(VolumeService);
   private readonly output = inject(AudioOutput);
   private readonly destroyRef = inject(DestroyRef);
@@ -50,7 +52,10 @@ export class SpokenResult {
       const { ttsSpeed: speed, ttsVoice: voice } = await firstValueFrom(this.userInformationService.getTtsSettings());
       const file = await firstValueFrom(this.ttsService.createAudioToHear({ text, speed, voice }));
       if (!(await this.output.resume())) return false;
-      const speech = await this.output.context.decodeAudioData(await file.arrayBuffer());
+      const speech = await this.output.context.decodeAudioData(await file.arrayBuffer()).catch((error: unknown) => {
+        this.keptSounds.forget(file);
+        throw error;
+      });
       isHeard = turn === this.turn;
       if (isHeard) {
         this.speaking.set(true);
