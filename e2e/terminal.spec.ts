@@ -141,6 +141,18 @@ test('the next visitor finds pages that stay open as if nobody had been there', 
   }).toPass();
 });
 
+test('half a quiz that somebody has left makes room for the next visitor', async ({ page, backend }) => {
+  const panel = tileAt(new Boards(backend.store), 'Lernen', 'Aufgaben', 'Was essen wir am Freitag?');
+  await page.clock.install();
+  await page.goto(`/menu/${panel.parentGridId}/${panel.id}`);
+  const pizza = page.getByRole('checkbox', { name: 'Pizza' });
+  await pizza.click();
+  await page.clock.runFor('09:00');
+  await expect(pizza).toBeChecked();
+  await page.clock.runFor('03:00');
+  await expect(page.locator('frontend-panel').first()).toBeVisible();
+});
+
 test('the home board announces its return; a touch keeps people where they are', async ({ page, backend }) => {
   const terminals = backend.store.records<Terminal>('terminals');
   for (const terminal of terminals.all()) terminals.put({ ...terminal, rootGridRedirectTimeOut: 6 });

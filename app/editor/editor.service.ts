@@ -43,8 +43,6 @@ export class EditorService {
 
   /** While somebody writes in the property table, keys belong there. */
   readonly textBoxFocused$ = new BehaviorSubject(false);
-  /** Where the editor's dialogs play a sound to listen to. */
-  readonly audioPlayer = new Audio();
 
   readonly parseContentDescriptor = readContents;
 
