@@ -142,14 +142,14 @@ test('the next visitor finds pages that stay open as if nobody had been there', 
 });
 
 test('half a quiz that somebody has left makes room for the next visitor', async ({ page, backend }) => {
-  const panel = tileAt(new Boards(backend.store), 'Lernen', 'Aufgaben', 'Was essen wir am Freitag?');
+  const { parentGridId, id } = tileAt(new Boards(backend.store), 'Lernen', 'Aufgaben', 'Quiz');
   await page.clock.install();
-  await page.goto(`/menu/${panel.parentGridId}/${panel.id}`);
-  const pizza = page.getByRole('checkbox', { name: 'Pizza' });
-  await pizza.click();
+  await page.goto(`/menu/${parentGridId}/${id}`);
+  const dog = page.getByRole('checkbox', { name: 'Hund' });
+  await dog.click();
   await page.clock.runFor('09:00');
-  await expect(pizza).toBeChecked();
-  await page.clock.runFor('03:00');
+  await expect(dog).toBeChecked();
+  await page.clock.runFor('02:00');
   await expect(page.locator('frontend-panel').first()).toBeVisible();
 });
 
