@@ -36,6 +36,10 @@ export class H5pVideos {
       this.forget();
       this.findVideo().catch((error: unknown) => console.error(error));
     });
+    this.volumeService.volumeChange$.pipe(takeUntilDestroyed()).subscribe(() => {
+      this.volumeService.sliderHasBeenUsed = true;
+      this.adjustVolume();
+    });
     inject(DestroyRef).onDestroy(() => this.forget());
   }
 
@@ -50,17 +54,16 @@ export class H5pVideos {
     const arrangeVideo = () => (run?.answered ? markAnswerVideo(document) : unmarkAnswerVideos(document));
     const clip = await H5pClip.find(document, jsonContent, this.ytService.origins, isWanted, arrangeVideo);
     if (isWanted.aborted || !clip) return clip?.close();
-    this.followVolume((volume) => clip.setVolume(volume), isWanted);
     this.clip.set(clip);
+    this.adjustVolume();
   }
 
-  /** @param adjust is told how loud (0 to 1) at once, and whenever somebody changes it */
-  private followVolume(adjust: (volume: number) => void, isWanted: AbortSignal): void {
-    // A sound before it that was quiet by its author's wish doesn't count.
-    const tell = () => adjust(this.volumeService.volumeBeside(1));
-    tell();
-    const changes = this.volumeService.volumeChange$.subscribe(tell);
-    isWanted.addEventListener('abort', () => changes.unsubscribe());
+  /** A sound before it that was quiet by its author's wish doesn't count. */
+  private adjustVolume(): void {
+    const volume = this.volumeService.volumeBeside(1);
+    const video = this.video();
+    if (video) Object.assign(video, { volume, muted: volume === 0 });
+    this.clip()?.setVolume(volume);
   }
 
   private follow(video: HTMLVideoElement, startsByItself: boolean, isWanted: AbortSignal): void {
@@ -70,7 +73,7 @@ export class H5pVideos {
     for (const [name, status] of Object.entries(events)) {
       video.addEventListener(name, () => this.videoStatus.set(status), { signal: isWanted });
     }
-    this.followVolume((volume) => Object.assign(video, { volume, muted: volume === 0 }), isWanted);
+    this.adjustVolume();
     if (startsByItself) toggleVideo(video);
   }
 
