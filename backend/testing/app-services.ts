@@ -15,6 +15,7 @@ import { Dialogs } from '../../app/core/dialogs/dialogs';
 import { AppConfig } from '../../app/core/platform/config/app-config';
 import { AppConfigService } from '../../app/core/platform/config/app-config.service';
 import { learningSessionInterceptor } from '../../app/core/platform/http/learning-session.interceptor';
+import { DesktopShellService } from '../../app/core/platform/terminal/desktop-shell.service';
 import { UserPresence } from '../../app/core/session/activity/user-presence';
 import type { Backend } from '../server';
 import type { TestPerson } from './person';
@@ -37,6 +38,7 @@ export async function servicesOf(backend: Backend, person: TestPerson): Promise<
       { provide: OAuthService, useValue: { getAccessToken: () => person.tokens.access_token } },
       { provide: Router, useValue: { events: NEVER } },
       { provide: Dialogs, useValue: {} },
+      { provide: DesktopShellService, useValue: { isDesktopShell: false } },
       { provide: UserPresence, useValue: { during: <T>(work: T) => work } }, // the real one listens to the page
       { provide: NavigationService, useValue: { currentGridId$: NEVER, currentLearningManagementGrid$: NEVER } },
     ],

@@ -2,6 +2,7 @@ import { TestBed } from '@angular/core/testing';
 import { firstValueFrom, of, throwError } from 'rxjs';
 import type { OpenEndedQuestionContent } from '../../../model/tasks/open-ended-question-content';
 import { CoreHttpService } from '../../platform/http/core-http.service';
+import { DesktopShellService } from '../../platform/terminal/desktop-shell.service';
 import { ModelMapperService } from '../mappers/model-mapper.service';
 import { OpenEndedQuestionAnswerService } from './open-ended-question-answer.service';
 
@@ -70,6 +71,19 @@ describe('answers in own words', () => {
     expect(later.http.postData).not.toHaveBeenCalled();
     await firstValueFrom(later.service.postGuesses(questions, 6));
     expect(later.http.postData).toHaveBeenCalledTimes(1);
+  });
+
+  it('show at a terminal without those of all other visitors, and nothing waits for a teacher that is empty', async () => {
+    TestBed.configureTestingModule({ providers: [{ provide: DesktopShellService, useValue: { isDesktopShell: true } }] });
+    const { http, service } = setup();
+    service.setAnswer('a', 'Fußball');
+    await firstValueFrom(service.postGuesses(questions, 5));
+    expect(service.postedAnswers().map(({ text, points }) => [text, points])).toEqual([
+      ['Fußball', undefined],
+      ['', 0],
+      ['', 0],
+    ]);
+    expect(http.get).not.toHaveBeenCalled();
   });
 
   it('stay here without a protocol', async () => {

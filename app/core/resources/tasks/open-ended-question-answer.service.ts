@@ -84,7 +84,7 @@ export class OpenEndedQuestionAnswerService {
       const open = questions.filter(({ questionId }) => isOpen(answerTo(questionId, written())));
       const asPosted = (id: number, { questionId, contentId }: QuestionReference): OpenEndedQuestionTextAnswerRecord => {
         const text = answerTo(questionId, written())?.answer.trim() ?? '';
-        return { id, questionId, contentReferenceId: contentId, panelLogId, text };
+        return { id, questionId, contentReferenceId: contentId, panelLogId, text, points: text ? null : 0 };
       };
       const upload$ = defer(() => {
         const guesses = open.map(({ questionId, contentId }) => ({
@@ -100,7 +100,7 @@ export class OpenEndedQuestionAnswerService {
       });
       return (open.length > 0 ? upload$.pipe(this.unsentAnswers.untilSent()) : of(undefined)).pipe(
         tap(() => visit === this.visit && this.markAsPosted(questions, panelLogId)),
-        // At a terminal everybody's answers are its own, and nobody can have graded these yet.
+        // At a terminal everybody's answers are its own, and nobody can have graded these yet. What is empty needs no grade.
         switchMap(() =>
           this.isDesktopShell
             ? of(questions.map((question, id) => ({ data: asPosted(id, question) })))
