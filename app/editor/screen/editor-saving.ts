@@ -187,7 +187,7 @@ export class EditorSaving {
       (settings) => settings && this.tileColors.withoutInherited(this.loading.withOthersChanges(settings, present)),
     );
 
-    const mayDiffer = !this.session.pageMode() && this.loading.hasChanges();
+    const mayDiffer = !this.session.pageMode() && (this.loading.hasChanges() || this.linkedPanels.isIncomplete(panel.id));
     const linkedPanels = mayDiffer ? await whileOpen(this.linkedPanels.choose(panel.id)) : undefined;
     // This question, too, may have stood there for long.
     if (linkedPanels && !(await whileOpen(this.mayOverwrite(panel.id)))) return false;
