@@ -39,8 +39,20 @@ export function systemSetting<T extends boolean | number>(
   const value = signal(start);
   /** What the service holds; absent while nobody knows. */
   let stored: T | null | undefined;
+  let lastKnown = start;
   let isSending = false;
   let resting: ReturnType<typeof setTimeout> | undefined;
+
+  const note = (known: T | null) => {
+    stored = known;
+    value.set((lastKnown = known ?? start));
+  };
+  /** What holds now, unless somebody has gone on: the service may have stored the value, and only its answer got lost. */
+  const showStored = (sent: T) =>
+    read().subscribe({
+      next: (known) => value() === sent && note(known),
+      error: () => value() === sent && value.set(lastKnown),
+    });
 
   const send = () => {
     resting = undefined;
@@ -56,10 +68,13 @@ export function systemSetting<T extends boolean | number>(
     write(sent).subscribe({
       error: (error: unknown) => {
         stored = undefined;
-        end(() => showFailure(toastService, failure, error));
+        end(() => {
+          showFailure(toastService, failure, error);
+          showStored(sent);
+        });
       },
       complete: () => {
-        stored = sent;
+        stored = lastKnown = sent;
         end(() => toastService.success(saved.summary, saved.detail, 2000));
       },
     });
@@ -81,13 +96,7 @@ export function systemSetting<T extends boolean | number>(
       if (rest) resting = setTimeout(send, rest);
       else send();
     },
-    load: () =>
-      read().pipe(
-        tap((known) => {
-          stored = known;
-          value.set(known ?? start);
-        }),
-      ),
+    load: () => read().pipe(tap(note)),
   };
 }
 
