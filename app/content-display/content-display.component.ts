@@ -19,6 +19,7 @@ import {
   signal,
 } from '@angular/core';
 import { NEVER, type Observable, type Subscription, delay } from 'rxjs';
+import { CoreHttpService } from '../core/platform/http/core-http.service';
 import { loadPatiently } from '../core/platform/load-patiently';
 import type {
   CategoryAssignmentGuessData,
@@ -66,6 +67,7 @@ export class ContentDisplayComponent implements OnChanges, FittedPage, DisplaySt
   private readonly element = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
   private readonly textFitting = inject(TextFitting);
   private readonly zone = inject(NgZone);
+  private readonly coreHttpService = inject(CoreHttpService);
 
   /** A new page replaces the shown one; without a page the last one stays. */
   readonly contentDescriptor = input<PanelContentDescriptor>();
@@ -116,7 +118,8 @@ export class ContentDisplayComponent implements OnChanges, FittedPage, DisplaySt
     source: this.contentDescriptor,
     computation: (page, shown) => page ?? shown?.value,
   });
-  readonly cells = computed(() => toVisibleCells(this.page(), this.showBoxedContents()));
+  private readonly thumbnailFolder = computed(() => (this.isPanelContent() ? this.coreHttpService.PictureUrl : undefined));
+  readonly cells = computed(() => toVisibleCells(this.page(), this.showBoxedContents(), this.thumbnailFolder()));
   protected readonly hasTexts = computed(() => this.cells().some(({ texts }) => texts.length > 0));
 
   /** Shows what is neither picture nor text; loaded when a page first holds such a thing. */
