@@ -107,7 +107,7 @@ describe('a panel with pages', () => {
         pause: () => undefined,
         clearRemainingBackgroundAudio: () => undefined,
       }),
-      useValue(IframePlaybackService, { contentInitialized$: NEVER, hasPlayableIframes: false }),
+      useValue(IframePlaybackService, { contentInitialized$: NEVER, startedByHand$: NEVER, hasPlayableIframes: false }),
       useValue(GamepadService, { getNavigationInput$: () => NEVER }),
       useValue(SpeakingService, { voiceCommand$, displayText$: NEVER, currentMessage$: NEVER }),
       useValue(AudioService, { currentAudioStatus$: new BehaviorSubject(AudioStatus.STOPPED) }),
@@ -392,7 +392,7 @@ describe('a panel with pages', () => {
     },
   );
 
-  it('keeps what was ticked until the network is back, with the picture on which it was ticked', async () => {
+  it.each([0, 500])('keeps what was ticked until it has a protocol, with the picture on which it was ticked (%s)', async (status) => {
     const boxes = {
       boxedAudioContents: [],
       boxedPictureContents: [],
@@ -401,7 +401,7 @@ describe('a panel with pages', () => {
       inputboxContents: [],
     };
     const pictureWith = (id: number) => ({ pictureWithSubContents: [{ ...boxes, checkboxContents: [{ id }] }] }) as never;
-    const answers = [throwError(() => new HttpErrorResponse({ status: 0 })), of({ id: 5, totalPoints: 0 })];
+    const answers = [throwError(() => new HttpErrorResponse({ status })), of({ id: 5, totalPoints: 0 })];
     log.createLog.mockReturnValue(defer(() => answers.shift() ?? EMPTY));
     const { close, display } = await open(aPanel([pageAt(1, {}, [pictureWith(4), pictureWith(6)])], { logActivity: true }));
     const ticks = [6, 4].map((checkboxId) => ({ checkboxId, checked: true }));
