@@ -36,8 +36,11 @@ export function gridRoutes(core: FastifyInstance, { store }: Services): void {
       boards.reachable(params.id);
       const withPanelsOutside = query.excludePanelsOutOfBounds === 'false';
       const { data, meta } = boards.gridAnswer(params.id, asker, withPanelsOutside, query.includePanelStatistics === 'true');
-      const canCreatePanels = isStaff(asker) && new Rights(store, asker).mayOnBoard('Create', params.id);
-      return { data, meta: { ...meta, canCreatePanels } };
+      const rights = new Rights(store, asker);
+      if (isStaff(asker)) return { data, meta: { ...meta, canCreatePanels: rights.mayOnBoard('Create', params.id) } };
+      // What is closed to somebody isn't there for him. Staff need to know which places are taken.
+      const panels = data.panels.filter(({ id }) => rights.may('Read', { id, parentGridId: params.id }));
+      return { data: { ...data, panels }, meta: { ...meta, canCreatePanels: false } };
     },
   );
 
