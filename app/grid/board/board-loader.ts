@@ -22,6 +22,7 @@ import { GridBackgroundService } from '../../core/boards/grid-background.service
 import { GridViewEntryService } from '../../core/boards/grid-view-entry.service';
 import { GridService } from '../../core/boards/grid.service';
 import { NavigationService } from '../../core/navigation/navigation.service';
+import type { WayBack } from '../../core/navigation/way-back';
 import { PanelService } from '../../core/boards/panel.service';
 import { SelectedPanelsService } from '../../core/boards/selected-panels.service';
 import { Leisure } from '../../core/platform/browser/leisure';
@@ -57,11 +58,16 @@ interface LoadedBoard {
   withoutViews: Grid;
 }
 
-/** The board that was shown last: whoever comes back from a page without a network finds it again. */
+interface ShownBoard extends LoadedBoard {
+  day: Date;
+  wayBack: WayBack;
+}
+
+/** Without a network people come back from a page to the board that was shown last, and from everywhere to their home board. */
 @Injectable({ providedIn: 'root' })
-class LatestBoard {
-  board?: LoadedBoard;
-  day?: Date;
+class ShownBoards {
+  latest?: ShownBoard;
+  home?: ShownBoard;
 }
 
 /** Brings boards onto the screen, and people home when one can't be had. */
@@ -101,8 +107,7 @@ export class BoardLoader {
   private lastLoadError?: LoadError;
   /** Why somebody is on his way home. He is told when he is there; else the screen itself says what is wrong. */
   private missedBoard?: { error: unknown };
-  private wayToShown = this.navigationService.gridPath;
-  private readonly latest = inject(LatestBoard);
+  private readonly shownBoards = inject(ShownBoards);
   /** It is on the screen still, and only its address comes back. */
   private keptBoardId?: number;
   /** Nobody is led back to it. */
@@ -267,11 +272,12 @@ export class BoardLoader {
 
   /** Without a network the board on the screen is better than none: people speak by it. Tells whether it stays. */
   private stayOnBoard(error: unknown): boolean {
-    const { board: latest, day } = this.latest;
-    const board = this.state.grid() ?? latest?.grid;
-    if (!board || board.id === this.refusedBoardId || !isUnreachable(error)) return false;
+    const { latest, home } = this.shownBoards;
+    const kept = [latest, home].find((board) => board?.grid.id === this.state.currentGridId()) ?? latest;
+    if (!kept || kept.grid.id === this.refusedBoardId || !isUnreachable(error)) return false;
+    const { grid: board, day, wayBack } = kept;
     showFailure(this.toastService, { summary: 'Ebene nicht verfügbar' }, error);
-    if (latest && !this.state.grid()) this.show(latest);
+    if (board.id !== this.state.grid()?.id) this.show(kept);
     this.state.isOpening.set(false);
     this.presses.screenHasChanged(); // no other comes: whoever tries again is heard
     this.missedBoard = undefined;
@@ -281,12 +287,12 @@ export class BoardLoader {
       const chosen = this.dateSimulation.simulatedDate();
       const isToday = chosen.toDateString() === new Date().toDateString();
       // Else today's meals would stand under tomorrow's date.
-      if (day && !isToday && day.getTime() !== chosen.getTime()) this.dateSimulation.setDate(day);
+      if (!isToday && day.getTime() !== chosen.getTime()) this.dateSimulation.setDate(day);
       else this.load(board.id, untilConnected());
       return true;
     }
     this.keptBoardId = board.id;
-    this.navigationService.gridPath = this.wayToShown;
+    this.navigationService.gridPath = wayBack;
     void this.navigationService.navigateToGrid(board.id, NavigationMode.NAVIGATION_SLEEP);
     return true;
   }
@@ -317,16 +323,22 @@ export class BoardLoader {
     // Tiles tell of timed pages once; read anew from the cache, the board keeps its tiles.
     this.state.hasTimings.update((hadTimings) => withoutViews.gridViewEntries.length > 0 || (isSameBoard && hadTimings));
     this.state.grid.set(grid);
-    this.latest.board = { grid, withoutViews };
-    this.latest.day = this.dateSimulation.simulatedDate();
-    // Somebody may be on his way to another board already.
-    if (grid.id === this.navigationService.currentGrid) this.wayToShown = this.navigationService.gridPath;
+    this.remember({ grid, withoutViews });
     this.state.isOpening.set(false);
     // At once: the framework would wait for the next frame, and only then start to build the tiles.
     void Promise.resolve().then(() => this.applicationRef.tick());
     afterNextRender(() => this.shown.update((count) => count + 1), { injector: this.injector });
     this.endExtras(); // a board that is shown anew has its own
     this.extras = setTimeout(() => this.loadExtras(withoutViews), EXTRAS_AFTER);
+  }
+
+  private remember(board: LoadedBoard): void {
+    const { latest } = this.shownBoards;
+    const { currentGrid, gridPath } = this.navigationService;
+    // Somebody may be on his way to another board already.
+    const wayBack = board.grid.id === currentGrid ? gridPath : (latest?.wayBack ?? gridPath);
+    this.shownBoards.latest = { ...board, day: this.dateSimulation.simulatedDate(), wayBack };
+    if (board.grid.id === this.state.rootGridId()) this.shownBoards.home = this.shownBoards.latest;
   }
 
   private tellOfMissedBoard(): void {
