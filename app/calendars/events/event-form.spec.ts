@@ -82,7 +82,13 @@ it('says what is missing, of the chosen frequency only', () => {
 });
 
 it('gives a series its own title where somebody has only changed one day of it, and keeps what was typed', () => {
-  const event = { id: 1, title: 'Chor im Park', date: '2026-03-02T00:00:00', startTime: '2026-03-02T14:00:00', endTime: '2026-03-02T15:00:00' };
+  const event = {
+    id: 1,
+    title: 'Chor im Park',
+    date: '2026-03-02T00:00:00',
+    startTime: '2026-03-02T14:00:00',
+    endTime: '2026-03-02T15:00:00',
+  };
   const [single, inSeries] = [event, { ...event, title: 'Chor', startTime: stored.startTime, endTime: stored.endTime }].map((fields) => ({
     ...fields,
     ...target,
