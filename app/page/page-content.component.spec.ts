@@ -392,15 +392,16 @@ describe('a panel with pages', () => {
     },
   );
 
+  const boxes = {
+    boxedAudioContents: [],
+    boxedPictureContents: [],
+    boxedVideoContents: [],
+    boxedWebVideoContents: [],
+    inputboxContents: [],
+  };
+  const pictureWith = (id: number) => ({ pictureWithSubContents: [{ ...boxes, checkboxContents: [{ id }] }] }) as never;
+
   it.each([0, 500])('keeps what was ticked until it has a protocol, with the picture on which it was ticked (%s)', async (status) => {
-    const boxes = {
-      boxedAudioContents: [],
-      boxedPictureContents: [],
-      boxedVideoContents: [],
-      boxedWebVideoContents: [],
-      inputboxContents: [],
-    };
-    const pictureWith = (id: number) => ({ pictureWithSubContents: [{ ...boxes, checkboxContents: [{ id }] }] }) as never;
     const answers = [throwError(() => new HttpErrorResponse({ status })), of({ id: 5, totalPoints: 0 })];
     log.createLog.mockReturnValue(defer(() => answers.shift() ?? EMPTY));
     const { close, display } = await open(aPanel([pageAt(1, {}, [pictureWith(4), pictureWith(6)])], { logActivity: true }));
@@ -413,6 +414,14 @@ describe('a panel with pages', () => {
     const interactions = [1, 2].map((contentId) => ({ contentId, checkboxInteractions: [ticks[2 - contentId]], inputboxInteractions: [] }));
     expect(postPageInteractions).toHaveBeenCalledExactlyOnceWith(interactions, 5);
     expect(log.setEndedStatus).toHaveBeenCalledWith(5);
+  });
+
+  it('tells nobody of lost answers who has ticked nothing, and opens no protocol for him once he has gone', async () => {
+    log.createLog.mockReturnValue(throwError(() => new HttpErrorResponse({ status: 500 })));
+    const { close } = await open(aPanel([pageAt(1, {}, [pictureWith(4)])], { logActivity: true }));
+    close();
+    await vi.advanceTimersByTimeAsync(10_000);
+    expect([log.createLog.mock.calls.length, toast.mock.calls]).toEqual([1, []]);
   });
 
   it('goes on by itself when a survey has taken the step', async () => {

@@ -8,7 +8,7 @@ import type { PageInteractionRequest } from '../../core/resources/tasks/guess-da
 import { PageInteractionService } from '../../core/resources/tasks/page-interaction.service';
 import { PanelLogService } from '../panel-log.service';
 import { KeptAnswers } from './kept-answers';
-import { interactionsByContent } from './page-records';
+import { interactionsByContent, isFilled } from './page-records';
 import { PageState } from './page-state';
 
 /**
@@ -95,17 +95,20 @@ export class ParticipantLog {
       .records()
       .flatMap(({ pageInteractionData }, index) => (pageInteractionData ? interactionsByContent(pages[index], pageInteractionData) : []));
 
-    const log = this.panelLogIdForTexts();
-    if (interactions.length > 0) log.catch((error: unknown) => tellParticipant(this.toastService, answersLost, error));
+    const hasWritten = interactions.some(isFilled);
+    const tell = (error: unknown) => void (hasWritten && tellParticipant(this.toastService, answersLost, error));
+    // One that is opened only now lacks all answers: for somebody who has written nothing it would say that he knew none.
+    const log = hasWritten ? this.panelLogIdForTexts() : this.log;
+    log.catch(tell);
     const id = await log;
     const status$ = hasEnded ? this.panelLogService.setEndedStatus(id) : this.panelLogService.setCanceledStatus(id);
     // Side by side: what waited for the other would be lost with a reload.
-    await Promise.all([this.sendInteractions(interactions, id), firstValueFrom(status$.pipe(untilConnected()))]);
+    await Promise.all([this.sendInteractions(interactions, id).catch(tell), firstValueFrom(status$.pipe(untilConnected()))]);
   }
 
   private async sendInteractions(interactions: PageInteractionRequest[], panelLogId: number): Promise<void> {
     if (interactions.length === 0) return;
     const sending$ = this.pageInteractionService.postPageInteractions(interactions, panelLogId).pipe(this.unsentAnswers.untilSent());
-    await firstValueFrom(sending$).catch((error: unknown) => tellParticipant(this.toastService, answersLost, error));
+    await firstValueFrom(sending$);
   }
 }
