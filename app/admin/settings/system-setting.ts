@@ -1,6 +1,6 @@
 import { DestroyRef, type ResourceRef, type Signal, inject, signal } from '@angular/core';
 import { rxResource } from '@angular/core/rxjs-interop';
-import { type Observable, forkJoin, map, tap } from 'rxjs';
+import { type Observable, type Subscription, forkJoin, map, tap } from 'rxjs';
 import { showFailure } from '../../core/dialogs/toast/request-failure';
 import { ToastService } from '../../core/dialogs/toast/toast.service';
 import { protectChanges } from '../../core/dialogs/unsaved-changes';
@@ -42,17 +42,14 @@ export function systemSetting<T extends boolean | number>(
   let lastKnown = start;
   let isSending = false;
   let resting: ReturnType<typeof setTimeout> | undefined;
+  let reading: Subscription | undefined;
 
   const note = (known: T | null) => {
     stored = known;
     value.set((lastKnown = known ?? start));
   };
-  /** What holds now, unless somebody has gone on: the service may have stored the value, and only its answer got lost. */
-  const showStored = (sent: T) =>
-    read().subscribe({
-      next: (known) => value() === sent && note(known),
-      error: () => value() === sent && value.set(lastKnown),
-    });
+  /** The service may have stored the value, and only its answer got lost. */
+  const showStored = () => (reading = read().subscribe({ next: note, error: () => value.set(lastKnown) }));
 
   const send = () => {
     resting = undefined;
@@ -70,7 +67,7 @@ export function systemSetting<T extends boolean | number>(
         stored = undefined;
         end(() => {
           showFailure(toastService, failure, error);
-          showStored(sent);
+          showStored();
         });
       },
       complete: () => {
@@ -91,6 +88,7 @@ export function systemSetting<T extends boolean | number>(
   return {
     value: value.asReadonly(),
     change(changed) {
+      reading?.unsubscribe(); // he has gone on
       value.set(changed);
       clearTimeout(resting);
       if (rest) resting = setTimeout(send, rest);
