@@ -56,18 +56,19 @@ interface LoadedBoard {
   /** With the panels of its views. */
   grid: Grid;
   withoutViews: Grid;
+  /** On which it looks so. */
+  day: Date;
 }
 
 interface ShownBoard extends LoadedBoard {
-  day: Date;
   wayBack: WayBack;
 }
 
 /** Without a network people come back from a page to the board that was shown last, and from everywhere to their home board. */
 @Injectable({ providedIn: 'root' })
 class ShownBoards {
-  latest?: ShownBoard;
-  home?: ShownBoard;
+  /** The home board and, last, the latest one. */
+  boards: readonly ShownBoard[] = [];
 }
 
 /** Brings boards onto the screen, and people home when one can't be had. */
@@ -272,12 +273,14 @@ export class BoardLoader {
 
   /** Without a network the board on the screen is better than none: people speak by it. Tells whether it stays. */
   private stayOnBoard(error: unknown): boolean {
-    const { latest, home } = this.shownBoards;
-    const kept = [latest, home].find((board) => board?.grid.id === this.state.currentGridId()) ?? latest;
+    const { boards } = this.shownBoards;
+    const kept = boards.find(({ grid }) => grid.id === this.state.currentGridId()) ?? boards.at(-1);
     if (!kept || kept.grid.id === this.refusedBoardId || !isUnreachable(error)) return false;
     const { grid: board, day, wayBack } = kept;
-    showFailure(this.toastService, { summary: 'Ebene nicht verfügbar' }, error);
-    if (board.id !== this.state.grid()?.id) this.show(kept);
+    const isShown = board.id === this.state.grid()?.id;
+    // Whoever finds the board that he wanted misses nothing.
+    if (isShown || board.id !== this.state.currentGridId()) showFailure(this.toastService, { summary: 'Ebene nicht verfügbar' }, error);
+    if (!isShown) this.show(kept);
     this.state.isOpening.set(false);
     this.presses.screenHasChanged(); // no other comes: whoever tries again is heard
     this.missedBoard = undefined;
@@ -298,18 +301,16 @@ export class BoardLoader {
   }
 
   private read(gridId: number): Observable<LoadedBoard> {
-    return this.gridService
-      .getById(gridId, this.state.isEditor(), this.state.isCoordinator())
-      .pipe(
-        switchMap((withoutViews) =>
-          this.gridViewEntryService
-            .mergeViews(withoutViews, true, this.dateSimulation.simulatedDate())
-            .pipe(map((grid) => ({ grid, withoutViews }))),
-        ),
-      );
+    return this.gridService.getById(gridId, this.state.isEditor(), this.state.isCoordinator()).pipe(
+      switchMap((withoutViews) => {
+        const day = this.dateSimulation.simulatedDate();
+        return this.gridViewEntryService.mergeViews(withoutViews, true, day).pipe(map((grid) => ({ grid, withoutViews, day })));
+      }),
+    );
   }
 
-  private show({ grid, withoutViews }: LoadedBoard): void {
+  private show(board: LoadedBoard): void {
+    const { grid, withoutViews } = board;
     this.lastLoadError = this.refusedBoardId = undefined;
     this.tellOfMissedBoard();
     // Before the tiles: they take their colours from it.
@@ -323,7 +324,7 @@ export class BoardLoader {
     // Tiles tell of timed pages once; read anew from the cache, the board keeps its tiles.
     this.state.hasTimings.update((hadTimings) => withoutViews.gridViewEntries.length > 0 || (isSameBoard && hadTimings));
     this.state.grid.set(grid);
-    this.remember({ grid, withoutViews });
+    this.remember(board);
     this.state.isOpening.set(false);
     // At once: the framework would wait for the next frame, and only then start to build the tiles.
     void Promise.resolve().then(() => this.applicationRef.tick());
@@ -333,12 +334,14 @@ export class BoardLoader {
   }
 
   private remember(board: LoadedBoard): void {
-    const { latest } = this.shownBoards;
+    const { boards } = this.shownBoards;
     const { currentGrid, gridPath } = this.navigationService;
     // Somebody may be on his way to another board already.
-    const wayBack = board.grid.id === currentGrid ? gridPath : (latest?.wayBack ?? gridPath);
-    this.shownBoards.latest = { ...board, day: this.dateSimulation.simulatedDate(), wayBack };
-    if (board.grid.id === this.state.rootGridId()) this.shownBoards.home = this.shownBoards.latest;
+    const wayBack = board.grid.id === currentGrid ? gridPath : (boards.at(-1)?.wayBack ?? gridPath);
+    // Until it is known which one is the home board, it may be any of them.
+    const { rootGridId } = this.gridService;
+    const others = boards.filter(({ grid: { id } }) => id !== board.grid.id && (rootGridId < 0 || id === rootGridId));
+    this.shownBoards.boards = [...others, { ...board, wayBack }];
   }
 
   private tellOfMissedBoard(): void {
