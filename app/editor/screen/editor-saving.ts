@@ -217,7 +217,7 @@ export class EditorSaving {
     forgetStoredFiles(request.contentPages);
     this.loading.noteStored();
     try {
-      await this.linkedPanels.overwrite(linkedPanels ?? [], marked);
+      if (linkedPanels) await this.linkedPanels.overwrite(linkedPanels, marked);
     } catch (error) {
       const failure = { summary: 'Nicht alle verlinkten Tasten aktualisiert', detail: 'Diese Taste selbst ist gespeichert.' };
       showFailure(this.toastService, failure, error);

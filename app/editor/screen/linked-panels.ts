@@ -55,8 +55,12 @@ export class LinkedPanels {
 
   /** One after the other, each with files of its own. The pages have been stored for the edited panel already. */
   async overwrite(panels: readonly LinkingPanel[], request: SaveRequest): Promise<void> {
+    this.incomplete.add(request.panelId);
+    if (panels.length) await this.overwriteEach(panels, request);
     this.incomplete.delete(request.panelId);
-    if (!panels.length) return;
+  }
+
+  private async overwriteEach(panels: readonly LinkingPanel[], request: SaveRequest): Promise<void> {
     const { settings } = await firstValueFrom(this.panelService.getById(request.panelId));
     const tasks = panels.map(({ panelId, path }) =>
       this.progressDialogService.addTaskOfObservable(
@@ -69,9 +73,7 @@ export class LinkedPanels {
     const failures: unknown[] = [];
     const attempts = tasks.map((task) => task.pipe(catchError((error: unknown) => of(void failures.push(error)))));
     await lastValueFrom(concat(...attempts));
-    if (!failures.length) return;
-    this.incomplete.add(request.panelId);
-    throw failures[0];
+    if (failures.length) throw failures[0];
   }
 
   private async save(request: SaveRequest, settings: PanelSettings): Promise<void> {
