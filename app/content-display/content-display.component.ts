@@ -19,7 +19,6 @@ import {
   signal,
 } from '@angular/core';
 import { NEVER, type Observable, type Subscription, delay } from 'rxjs';
-import { CoreHttpService } from '../core/platform/http/core-http.service';
 import { loadPatiently } from '../core/platform/load-patiently';
 import type {
   CategoryAssignmentGuessData,
@@ -67,7 +66,6 @@ export class ContentDisplayComponent implements OnChanges, FittedPage, DisplaySt
   private readonly element = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
   private readonly textFitting = inject(TextFitting);
   private readonly zone = inject(NgZone);
-  private readonly coreHttpService = inject(CoreHttpService);
 
   /** A new page replaces the shown one; without a page the last one stays. */
   readonly contentDescriptor = input<PanelContentDescriptor>();
@@ -118,8 +116,7 @@ export class ContentDisplayComponent implements OnChanges, FittedPage, DisplaySt
     source: this.contentDescriptor,
     computation: (page, shown) => page ?? shown?.value,
   });
-  private readonly thumbnailFolder = computed(() => (this.isPanelContent() ? this.coreHttpService.PictureUrl : undefined));
-  readonly cells = computed(() => toVisibleCells(this.page(), this.showBoxedContents(), this.thumbnailFolder()));
+  readonly cells = computed(() => toVisibleCells(this.page(), this.showBoxedContents()));
   protected readonly hasTexts = computed(() => this.cells().some(({ texts }) => texts.length > 0));
 
   /** Shows what is neither picture nor text; loaded when a page first holds such a thing. */

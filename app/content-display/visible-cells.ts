@@ -2,7 +2,6 @@ import type { PanelContentDescriptor } from '../model/board/panel-content-descri
 import type { CompositionContent } from '../model/contents/composition-content';
 import type { PictureContent } from '../model/contents/picture-content';
 import type { TextContent } from '../model/contents/text-content';
-import { fileReference } from '../model/mappers/file-reference';
 import { ScalingMode } from '../model/options/scaling-mode';
 import { cellKinds } from './cell-kinds/cell-kinds';
 
@@ -26,24 +25,14 @@ export interface VisiblePicture {
   scale: number | undefined;
 }
 
-/**
- * Without their boxes, pictures with boxes are ordinary pictures.
- * @param thumbnailFolder on tiles, where nobody can solve a task, its small picture from this address stands in its place
- */
-export function toVisibleCells(
-  page: PanelContentDescriptor | undefined,
-  showBoxedContents: boolean,
-  thumbnailFolder?: string,
-): VisibleCell[] {
+/** Without their boxes, pictures with boxes are ordinary pictures. */
+export function toVisibleCells(page: PanelContentDescriptor | undefined, showBoxedContents: boolean): VisibleCell[] {
   return (page?.layoutContent.cells ?? []).map(({ content, columnStart, columnEnd, rowStart, rowEnd }) => {
     const plain = showBoxedContents ? [] : content.pictureWithSubContents.map(({ pictureContent }) => pictureContent);
     return {
       area: `${rowStart} / ${columnStart} / ${rowEnd} / ${columnEnd}`,
       content,
-      pictures: [
-        ...[...content.pictureContents, ...plain].flatMap((picture) => (picture?.filePath ? [toVisiblePicture(picture)] : [])),
-        ...(thumbnailFolder ? taskPictures(content, thumbnailFolder) : []),
-      ],
+      pictures: [...content.pictureContents, ...plain].flatMap((picture) => (picture?.filePath ? [toVisiblePicture(picture)] : [])),
       texts: content.textContents.filter(({ text }) => !!text),
       hasFurtherContents:
         (showBoxedContents && content.pictureWithSubContents.length > 0) ||
@@ -57,15 +46,6 @@ export function toVisibleCells(
 export function toVisiblePicture({ filePath, style }: PictureContent): VisiblePicture {
   const isResized = style?.scaleType === ScalingMode.RelativeSize && style.size !== 100;
   return { filePath, isCover: style?.scaleType === ScalingMode.Cover, scale: isResized ? style.size / 100 : undefined };
-}
-
-function taskPictures(content: CompositionContent, folder: string): VisiblePicture[] {
-  const { multipleChoiceContent, orderingTaskContent, categoryAssignmentTaskContent, spotTheErrorsTaskContent, labelingTaskContent } =
-    content;
-  const tasks = [multipleChoiceContent, orderingTaskContent, categoryAssignmentTaskContent, spotTheErrorsTaskContent, labelingTaskContent];
-  return tasks.flatMap((task) =>
-    task?.thumbnailURL ? [{ filePath: `${folder}/${fileReference(task.thumbnailURL)}`, isCover: false, scale: undefined }] : [],
-  );
 }
 
 /** Sounds have no place in the cell. */
