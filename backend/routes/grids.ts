@@ -38,8 +38,9 @@ export function gridRoutes(core: FastifyInstance, { store }: Services): void {
       const { data, meta } = boards.gridAnswer(params.id, asker, withPanelsOutside, query.includePanelStatistics === 'true');
       const rights = new Rights(store, asker);
       if (isStaff(asker)) return { data, meta: { ...meta, canCreatePanels: rights.mayOnBoard('Create', params.id) } };
-      // What is closed to somebody isn't there for him. Staff need to know which places are taken.
-      const panels = data.panels.filter(({ id }) => rights.may('Read', { id, parentGridId: params.id }));
+      // A tile that is closed to somebody comes empty: by where it leads he learns which rules hold on the boards behind it.
+      const isOpen = (id: number) => rights.may('Read', { id, parentGridId: params.id });
+      const panels = data.panels.map((panel) => (isOpen(panel.id) ? panel : { ...panel, name: '', panelContentDescriptors: [] }));
       return { data: { ...data, panels }, meta: { ...meta, canCreatePanels: false } };
     },
   );
