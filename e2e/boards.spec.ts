@@ -262,8 +262,11 @@ test.describe('on bad days', () => {
     await look(page);
     await tile(page, 'Essen und Trinken').click();
     await expect(tile(page, 'Getränke')).toBeVisible();
-    await page.getByRole('button', { name: 'Zurück navigieren' }).click();
+    await page.waitForTimeout(1100);
+    await context.setOffline(true);
+    await page.getByRole('button', { name: 'Zur Startebene' }).click();
     await expect(tile(page, 'Hilfe')).toBeVisible();
+    await expect(page).toHaveURL(/\/menu\/1\b/);
   });
 
   test('without a network people still speak by their board', async ({ page, context, logIn, backend }) => {

@@ -88,6 +88,25 @@ describe('videos in frames', () => {
     expect(service.isPaused).toBe(false);
   });
 
+  it('tell of a clip that somebody starts again by its own controls, and of none that was just stopped', async () => {
+    const { service, addClip } = setup();
+    const { clip, iframe, report } = addClip(true);
+    const started: unknown[] = [];
+    service.startedByHand$.subscribe((content) => started.push(content));
+    const playing = service.playIFrame(clip);
+    report(1);
+    report(0);
+    expect(await playing).toBe('ended');
+    report(1);
+    expect([started, service.isPlayed(clip)]).toEqual([[], false]);
+    report(0);
+    iframe.focus();
+    report(1);
+    expect(started).toEqual([clip]);
+    void service.playIFrame(clip);
+    expect(service.isPlayed(clip)).toBe(true);
+  });
+
   it('keep nobody waiting for a platform that can’t be reached', async () => {
     const { service, addClip } = setup();
     const playing = service.playIFrame(addClip().clip);

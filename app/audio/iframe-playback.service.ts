@@ -1,5 +1,5 @@
 import { Injectable, NgZone, inject } from '@angular/core';
-import { BehaviorSubject, Subject, filter, firstValueFrom, race, timer } from 'rxjs';
+import { BehaviorSubject, Subject, filter, firstValueFrom, map, race, timer } from 'rxjs';
 import type { PlaybackEnd } from '../core/media/sound/audio-queue-entry';
 import { WebContent } from '../model/contents/web-content';
 import type { YouTubeContent } from '../model/contents/you-tube-content';
@@ -8,10 +8,11 @@ import { StallWatch } from './stall-watch';
 import { TagesschauService } from './tagesschau.service';
 import { YtIframePlaybackService } from './yt-iframe-playback.service';
 
-type FrameContent = WebContent | YouTubeContent;
+export type FrameContent = WebContent | YouTubeContent;
 
 /** A frame whose video can be played. */
 interface PlayableFrame {
+  content: FrameContent;
   iframe: HTMLIFrameElement;
   player: TagesschauService | YtIframePlaybackService;
   play(): Promise<PlaybackEnd>;
@@ -42,6 +43,11 @@ export class IframePlaybackService {
   private readonly initialized = new Subject<FrameContent>();
   /** It is known whether the content can be played. */
   readonly contentInitialized$ = this.initialized.asObservable();
+  /** Somebody has started it by its own controls: the page has to play it, else it goes on as if nothing played. */
+  readonly startedByHand$ = this.ytIframePlaybackService.startEvent$.pipe(
+    map((iframe) => [...this.playable.values()].find((frame) => frame.iframe === iframe)?.content),
+    filter((content) => !!content),
+  );
 
   constructor() {
     // Players report their progress many times a second.
@@ -72,7 +78,7 @@ export class IframePlaybackService {
     // The page may have gone on meanwhile.
     if (this.newsWindows.delete(contentWindow) && iframe.contentWindow === contentWindow) {
       const player = this.tagesschauService;
-      this.playable.set(idOf(content), { iframe, player, play: () => player.playVideo(iframe, documentText), position: 0 });
+      this.playable.set(idOf(content), { content, iframe, player, play: () => player.playVideo(iframe, documentText), position: 0 });
     }
     this.initialized.next(content);
   }
@@ -85,6 +91,7 @@ export class IframePlaybackService {
   onYtIframeLoad(iframe: HTMLIFrameElement, content: YouTubeContent, place: FrameContent = content): void {
     const player = this.ytIframePlaybackService;
     this.playable.set(idOf(place), {
+      content: place,
       iframe,
       player,
       play: () => player.playVideo(iframe, content.showControls),
@@ -109,6 +116,10 @@ export class IframePlaybackService {
       standstill.unsubscribe();
       if (this.playing === playing) this.forgetPlaying();
     }
+  }
+
+  isPlayed(content: FrameContent): boolean {
+    return !!this.playing && this.playing.content === content;
   }
 
   pauseIFrame(): void {

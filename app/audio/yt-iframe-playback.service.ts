@@ -26,6 +26,9 @@ export class YtIframePlaybackService {
   private readonly pauses = new Subject<boolean>();
   /** Somebody paused the playing clip (true) or let it go on (false) by its own controls. */
   readonly pauseEvent$ = this.pauses.asObservable();
+  private readonly starts = new Subject<HTMLIFrameElement>();
+  /** Somebody started a clip by its own controls that nobody had played. */
+  readonly startEvent$ = this.starts.asObservable();
 
   constructor() {
     this.volumeService.volumeChange$.subscribe(() => this.setVolume());
@@ -78,6 +81,8 @@ export class YtIframePlaybackService {
     this.states.set(iframe, state);
     if (state === PLAYING) this.lastPlaying = iframe;
     if (iframe === this.current?.iframe) this.follow(this.current, state);
+    // A clip that was just stopped may still report that it plays, but whoever stopped it is no longer in its frame.
+    else if (state === PLAYING && iframe.ownerDocument.activeElement === iframe) this.zone.run(() => this.starts.next(iframe));
   }
 
   clear(): void {

@@ -1,3 +1,4 @@
+import { HttpErrorResponse } from '@angular/common/http';
 import { TestBed } from '@angular/core/testing';
 import { Subject, of } from 'rxjs';
 import { DateTimeProvider } from '../core/platform/date-time/date-time-provider';
@@ -54,6 +55,15 @@ describe('CalendarDays', () => {
     expect(days.isMoving()).toBe(true);
     days.move(NavigationDirection.Forward);
     expect(days.isMoving()).toBe(false);
+  });
+
+  it('without a network, keeps the days on the screen', () => {
+    answer(0);
+    days.move(NavigationDirection.Forward);
+    requests[1].answer.error(new HttpErrorResponse({ status: 0 }));
+    expect([days.grid()?.id, days.todayColumn(), days.isMoving()]).toEqual([0, 0, false]);
+    days.move(NavigationDirection.Forward);
+    expect(requests[2].day).toBe(31);
   });
 
   it('left standing, takes up what staff have entered meanwhile', () => {

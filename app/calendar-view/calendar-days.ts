@@ -14,7 +14,7 @@ import {
 } from 'rxjs';
 import { DateTimeProvider } from '../core/platform/date-time/date-time-provider';
 import { deepEqual } from '../core/platform/deep-equal';
-import { untilConnected } from '../core/platform/http/until-connected';
+import { isUnreachable, untilConnected } from '../core/platform/http/until-connected';
 import { Presses } from '../core/platform/browser/presses';
 import { ScreenShape } from '../core/platform/browser/screen-shape';
 import { showFailure } from '../core/dialogs/toast/request-failure';
@@ -166,6 +166,13 @@ export class CalendarDays {
   }
 
   private giveUp(error: unknown): void {
+    const shown = this.shown();
+    if (shown && isUnreachable(error)) {
+      showFailure(this.toastService, { summary: 'Ebene nicht verfügbar' }, error);
+      this.range.set(shown.range);
+      storeRange(shown.range);
+      return;
+    }
     const detail = 'Die gesuchte Ebene ist nicht verfügbar. Sie wurden zur Startebene zurückgeleitet';
     showFailure(this.toastService, { summary: 'Ebene nicht verfügbar', detail }, error);
     this.calendarExit.navigateToRootGrid();

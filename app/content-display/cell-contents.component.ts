@@ -1,5 +1,8 @@
 import { ChangeDetectionStrategy, Component, DestroyRef, computed, inject, input } from '@angular/core';
+import { CoreHttpService } from '../core/platform/http/core-http.service';
 import type { CompositionContent } from '../model/contents/composition-content';
+import { fileReference } from '../model/mappers/file-reference';
+import { SecureSrcDirective } from '../shell/pictures/secure-src.directive';
 import { FramedPictureComponent } from './boxes/framed-picture.component';
 import { PictureBoxesComponent } from './boxes/picture-boxes.component';
 import { YouTubeDisplayComponent } from './boxes/you-tube-display.component';
@@ -22,6 +25,7 @@ const textFields = 'textarea, input:not([type=range], [type=checkbox], [type=rad
     FramedPictureComponent,
     PdfViewerComponent,
     PictureBoxesComponent,
+    SecureSrcDirective,
     StoredDocumentFrameComponent,
     VideoContentComponent,
     WebPageFrameComponent,
@@ -38,6 +42,7 @@ const textFields = 'textarea, input:not([type=range], [type=checkbox], [type=rad
 })
 export class CellContentsComponent {
   protected readonly page = inject(DisplayState);
+  private readonly pictureUrl = inject(CoreHttpService).PictureUrl;
 
   readonly content = input.required<CompositionContent>();
   /** Some cell of the page has texts: all of them leave room. */
@@ -45,6 +50,19 @@ export class CellContentsComponent {
 
   protected readonly playback = this.page.playback;
   protected readonly kinds = computed(() => cellKinds.filter((kind) => kind.isIn(this.content())));
+  /** On tiles nobody can solve a task: its small picture stands in its place. */
+  protected readonly taskPictures = computed(() => {
+    if (!this.page.isPanelContent()) return [];
+    const content = this.content();
+    const tasks = [
+      content.multipleChoiceContent,
+      content.orderingTaskContent,
+      content.categoryAssignmentTaskContent,
+      content.spotTheErrorsTaskContent,
+      content.labelingTaskContent,
+    ];
+    return tasks.flatMap((task) => (task?.thumbnailURL ? `${this.pictureUrl}/${fileReference(task.thumbnailURL)}` : []));
+  });
   protected readonly toVisiblePicture = toVisiblePicture;
   private isInTextbox = false;
 

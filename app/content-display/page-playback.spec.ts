@@ -72,6 +72,7 @@ describe('a page that plays', () => {
           useValue: {
             ...silentPlayer,
             contentInitialized$: new Subject(),
+            startedByHand$: new Subject(),
             stopIFrame: () => undefined,
             pauseIFrame: () => undefined,
             resumeIFrame: () => undefined,

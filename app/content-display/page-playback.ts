@@ -17,7 +17,7 @@ import {
   timeout,
   timer,
 } from 'rxjs';
-import { IframePlaybackService } from '../audio/iframe-playback.service';
+import { type FrameContent, IframePlaybackService } from '../audio/iframe-playback.service';
 import { VideoService } from '../audio/video.service';
 import { AccessibilityService } from '../core/session/accessibility/accessibility.service';
 import { AudioService } from '../core/media/sound/audio.service';
@@ -98,6 +98,7 @@ export class PagePlayback {
     latestOf(display.finishH5pQuestionSetState).subscribe(() => display.finishH5pQuestionSetStateOut.emit(true));
     this.contentPlaybackService.currentlyPaused$.pipe(skip(1), takeUntilDestroyed()).subscribe(() => this.emitStatus());
     this.iframePlaybackService.contentInitialized$.pipe(takeUntilDestroyed()).subscribe((content) => this.reportPlayer(content));
+    this.iframePlaybackService.startedByHand$.pipe(takeUntilDestroyed()).subscribe((clip) => this.playClip(clip));
     this.widgetAudioService.widget$.pipe(takeUntilDestroyed()).subscribe((widgets) => void this.speakFor(widgets));
     inject(DestroyRef).onDestroy(() => {
       this.isDestroyed = true;
@@ -190,9 +191,15 @@ export class PagePlayback {
     }
   }
 
-  togglePlayback(): void {
-    if (this.contentPlaybackService.currentlyPaused) this.contentPlaybackService.resumePlayback();
+  /** A clip without controls of its own. */
+  toggleClip(clip: FrameContent): void {
+    if (!this.iframePlaybackService.isPlayed(clip)) this.playClip(clip);
+    else if (this.contentPlaybackService.currentlyPaused) this.contentPlaybackService.resumePlayback();
     else this.contentPlaybackService.pausePlayback();
+  }
+
+  private playClip(clip: FrameContent): void {
+    void this.playTouched(clip, () => this.iframePlaybackService.playIFrame(clip));
   }
 
   /**

@@ -107,7 +107,7 @@ describe('a panel with pages', () => {
         pause: () => undefined,
         clearRemainingBackgroundAudio: () => undefined,
       }),
-      useValue(IframePlaybackService, { contentInitialized$: NEVER, hasPlayableIframes: false }),
+      useValue(IframePlaybackService, { contentInitialized$: NEVER, startedByHand$: NEVER, hasPlayableIframes: false }),
       useValue(GamepadService, { getNavigationInput$: () => NEVER }),
       useValue(SpeakingService, { voiceCommand$, displayText$: NEVER, currentMessage$: NEVER }),
       useValue(AudioService, { currentAudioStatus$: new BehaviorSubject(AudioStatus.STOPPED) }),
@@ -392,16 +392,17 @@ describe('a panel with pages', () => {
     },
   );
 
-  it('keeps what was ticked until the network is back, with the picture on which it was ticked', async () => {
-    const boxes = {
-      boxedAudioContents: [],
-      boxedPictureContents: [],
-      boxedVideoContents: [],
-      boxedWebVideoContents: [],
-      inputboxContents: [],
-    };
-    const pictureWith = (id: number) => ({ pictureWithSubContents: [{ ...boxes, checkboxContents: [{ id }] }] }) as never;
-    const answers = [throwError(() => new HttpErrorResponse({ status: 0 })), of({ id: 5, totalPoints: 0 })];
+  const boxes = {
+    boxedAudioContents: [],
+    boxedPictureContents: [],
+    boxedVideoContents: [],
+    boxedWebVideoContents: [],
+    inputboxContents: [],
+  };
+  const pictureWith = (id: number) => ({ pictureWithSubContents: [{ ...boxes, checkboxContents: [{ id }] }] }) as never;
+
+  it.each([0, 500])('keeps what was ticked until it has a protocol, with the picture on which it was ticked (%s)', async (status) => {
+    const answers = [throwError(() => new HttpErrorResponse({ status })), of({ id: 5, totalPoints: 0 })];
     log.createLog.mockReturnValue(defer(() => answers.shift() ?? EMPTY));
     const { close, display } = await open(aPanel([pageAt(1, {}, [pictureWith(4), pictureWith(6)])], { logActivity: true }));
     const ticks = [6, 4].map((checkboxId) => ({ checkboxId, checked: true }));
@@ -413,6 +414,14 @@ describe('a panel with pages', () => {
     const interactions = [1, 2].map((contentId) => ({ contentId, checkboxInteractions: [ticks[2 - contentId]], inputboxInteractions: [] }));
     expect(postPageInteractions).toHaveBeenCalledExactlyOnceWith(interactions, 5);
     expect(log.setEndedStatus).toHaveBeenCalledWith(5);
+  });
+
+  it('tells nobody of lost answers who has ticked nothing, and opens no protocol for him once he has gone', async () => {
+    log.createLog.mockReturnValue(throwError(() => new HttpErrorResponse({ status: 500 })));
+    const { close } = await open(aPanel([pageAt(1, {}, [pictureWith(4)])], { logActivity: true }));
+    close();
+    await vi.advanceTimersByTimeAsync(10_000);
+    expect([log.createLog.mock.calls.length, toast.mock.calls]).toEqual([1, []]);
   });
 
   it('goes on by itself when a survey has taken the step', async () => {

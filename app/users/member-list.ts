@@ -1,5 +1,6 @@
 import { DOCUMENT, type Signal, type WritableSignal, computed, inject, linkedSignal, signal } from '@angular/core';
 import type { ResourceRef } from '@angular/core';
+import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import type { Observable } from 'rxjs';
 import { german, saveCsv } from '../core/media/files/csv';
 import { changingResource } from '../core/platform/changing-resource';
@@ -54,6 +55,7 @@ export function memberList(
     params: () => ({ groupId: groupId() }),
     stream: ({ params: { groupId } }) => complete(groupId ? groupService.getMember(groupId, kind) : userManagementService.getAll(kind)),
   });
+  userManagementService.savedLate$.pipe(takeUntilDestroyed()).subscribe(() => people.reload());
   const searchText = signal('');
   const hideDisabled = signal(true);
   const selected = linkedSignal<string | undefined, readonly UserDetails[]>({ source: groupId, computation: () => [] });

@@ -1,5 +1,5 @@
-import { Injectable, computed, inject, signal } from '@angular/core';
-import { type Observable, EMPTY, EmptyError, catchError, defer, firstValueFrom, map, of, switchMap, tap } from 'rxjs';
+import { DestroyRef, Injectable, computed, inject, signal } from '@angular/core';
+import { type Observable, EMPTY, EmptyError, catchError, defer, finalize, firstValueFrom, map, of, switchMap, tap } from 'rxjs';
 import { StudentGridTemplateService } from '../core/boards/student-grid-template.service';
 import { Dialogs } from '../core/dialogs/dialogs';
 import { NewRecord } from '../core/dialogs/new-record';
@@ -56,6 +56,7 @@ export class PersonSaving {
   private readonly accessibilityService = inject(AccessibilityService);
   private readonly toastService = inject(ToastService);
   private readonly dialogs = inject(Dialogs);
+  private readonly destroyRef = inject(DestroyRef);
 
   /** As the service holds the person, as far as we know. */
   private readonly stored = signal(userDetails());
@@ -95,6 +96,8 @@ export class PersonSaving {
         failed?.();
         return EMPTY;
       }),
+      // Whoever cancels takes nothing back that is on its way, and the list has been read by then.
+      finalize(() => this.destroyRef.destroyed && this.userManagementService.savedLate$.next()),
     );
   }
 

@@ -1,6 +1,7 @@
 import { beforeAll, describe, expect, it } from 'vitest';
 import type { CalendarEventRecord } from '../../app/model/mappers/records/calendar.record';
 import type { ContentDescriptorRecord } from '../../app/model/mappers/records/content-descriptor.record';
+import type { GridAnswer } from '../../app/model/mappers/records/grid.record';
 import type { PolicyRuleRecord } from '../../app/model/mappers/records/policy-rule.record';
 import { Approval, Inheritance } from '../../app/model/options/policy-enums';
 import { type PolicyActionValue, PolicyActionTable } from '../../app/model/users/policy-tables';
@@ -115,6 +116,16 @@ describe('what a rule keeps from somebody', () => {
       ['PUT', `core/panels/${inner}/restore`],
       ['DELETE', `core/recycle-bin/panel/${deleted}`],
     ];
+  });
+
+  it('leaves its tile on the board of a viewer, with nothing on it', async () => {
+    const boardFor = async (person: TestPerson) =>
+      (await person.ask('GET', `core/grids/${knownGrids.home}?excludePanelsOutOfBounds=false`)).body as GridAnswer;
+    const [seen, whole] = [await boardFor(tom), await boardFor(anna)];
+    expect([seen, whole].map((board) => JSON.stringify(board).includes(secret))).toEqual([false, true]);
+    expect(seen.data.panels.map(({ navigationGridId }) => navigationGridId)).toEqual(
+      whole.data.panels.map(({ navigationGridId }) => navigationGridId),
+    );
   });
 
   it('reaches him by no address', async () => {

@@ -28,12 +28,18 @@ it('keeps the earlier appointments of a series that is changed from a later one 
   for (let times = 0; times < 2; times++) await anna.ask('PUT', `core/calendar-recurrence-rules/${recurrenceRuleId}`, changed);
   expect(await appointments()).toEqual(['Kochen 1', 'Kochen 3', 'Backen 4', 'Backen 5', 'Backen 6', 'Grillen 8']);
   // What somebody then writes on the tile of the series doesn't hold for them.
-  const tileOn = async (date: number) => {
+  const on = async (date: number) => {
     const { body } = await anna.ask('GET', `core/calendar-events?calendarId=${calendarId}&startDate=${day(date)}&endDate=${day(date)}`);
-    return (body as CalendarEventRecord[])[0]?.panelId;
+    return (body as CalendarEventRecord[])[0]!;
   };
-  expect([await tileOn(1), await tileOn(4)]).toEqual([expect.any(Number), 1]);
-  expect(await tileOn(1)).not.toBe(1);
+  const former = await on(1);
+  expect([former.panelId, (await on(4)).panelId]).toEqual([expect.any(Number), 1]);
+  expect(former.panelId).not.toBe(1);
+
+  // The days before go on for ever, as far as those behind let them; what was moved goes with a day that is no longer theirs.
+  const everyOther = { ...series, ...times, startDate: day(1), interval: 2, endDate: null };
+  await anna.ask('PUT', `core/calendar-recurrence-rules/${former.recurrenceRuleId}`, everyOther);
+  expect(await appointments()).toEqual(['Kochen 1', 'Kochen 3', 'Backen 4', 'Backen 5', 'Backen 6']);
 
   // Whichever part somebody points at, the whole series goes.
   await anna.ask('DELETE', `core/calendar-recurrence-rules/${recurrenceRuleId}`);

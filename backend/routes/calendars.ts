@@ -246,13 +246,26 @@ function seriesRoutes(core: FastifyInstance, diary: Diary): void {
     for (const event of events.where('recurrenceRuleId', rule.id))
       if (event.exceptionDate && dayOf(event.exceptionDate) < day) events.put({ ...event, recurrenceRuleId });
   };
+  /** Where another part follows, this one can't go on beside it: each day would stand there twice. */
+  const endOf = (rule: NewRule, known: StoredRule) => {
+    const isFollowed = rules
+      .where('calendarId', known.calendarId)
+      .some((part) => seriesOf(part) === seriesOf(known) && dayOf(part.startDate) > dayOf(known.startDate));
+    const isLater = !!known.endDate && (!rule.endDate || dayOf(rule.endDate) > dayOf(known.endDate));
+    return isFollowed && isLater ? known.endDate : rule.endDate;
+  };
   recordRoutes(core, '/calendar-recurrence-rules', rules, { mayChange })
     .create(ruleBody, inCalendar<NewRule>)
     .change('PUT', ruleBody, (body: NewRule, asker, known) => {
-      const rule = inCalendar(body, asker);
-      if (known) keepBefore(dayOf(rule.startDate), known, asker);
       // Left out where the week doesn't count: the former one must not stay.
-      return { weekOfMonth: null, ...rule };
+      const rule = { weekOfMonth: null, ...inCalendar(body, asker) };
+      if (!known) return rule;
+      keepBefore(dayOf(rule.startDate), known, asker);
+      const changed = { ...known, ...rule, endDate: endOf(rule, known) };
+      // What was changed of a single day goes with that day.
+      for (const { id, exceptionDate, deleted } of events.where('recurrenceRuleId', known.id))
+        if (exceptionDate && !deleted && !fallsOn(changed, dayOf(exceptionDate))) events.remove(id);
+      return changed;
     })
     .remove((rule) => {
       for (const part of rules.where('calendarId', rule.calendarId)) {

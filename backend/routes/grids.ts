@@ -36,8 +36,12 @@ export function gridRoutes(core: FastifyInstance, { store }: Services): void {
       boards.reachable(params.id);
       const withPanelsOutside = query.excludePanelsOutOfBounds === 'false';
       const { data, meta } = boards.gridAnswer(params.id, asker, withPanelsOutside, query.includePanelStatistics === 'true');
-      const canCreatePanels = isStaff(asker) && new Rights(store, asker).mayOnBoard('Create', params.id);
-      return { data, meta: { ...meta, canCreatePanels } };
+      const rights = new Rights(store, asker);
+      if (isStaff(asker)) return { data, meta: { ...meta, canCreatePanels: rights.mayOnBoard('Create', params.id) } };
+      // A tile that is closed to somebody comes empty: by where it leads he learns which rules hold on the boards behind it.
+      const isOpen = (id: number) => rights.may('Read', { id, parentGridId: params.id });
+      const panels = data.panels.map((panel) => (isOpen(panel.id) ? panel : { ...panel, name: '', panelContentDescriptors: [] }));
+      return { data: { ...data, panels }, meta: { ...meta, canCreatePanels: false } };
     },
   );
 

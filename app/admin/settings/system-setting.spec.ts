@@ -1,6 +1,6 @@
 import { Component } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
-import { Subject } from 'rxjs';
+import { Subject, take } from 'rxjs';
 import { ToastService } from '../../core/dialogs/toast/toast.service';
 import { systemSetting } from './system-setting';
 
@@ -11,8 +11,8 @@ function setup(rest = 0) {
   const stored = new Subject<number>();
   @Component({ template: '' })
   class ScreenComponent {
-    readonly setting = systemSetting(0, {
-      read: () => stored,
+    readonly setting = systemSetting<number>(0, {
+      read: () => stored.pipe(take(1)),
       write: (value) => {
         const answer = new Subject<void>();
         requests.push({ value, answer });
@@ -28,7 +28,7 @@ function setup(rest = 0) {
   stored.next(30);
   const toasts: unknown[] = [];
   TestBed.inject(ToastService).toast$.subscribe((toast) => toasts.push(toast?.detail));
-  return { screen, setting, requests, toasts, sent: () => requests.map(({ value }) => value) };
+  return { screen, setting, stored, requests, toasts, sent: () => requests.map(({ value }) => value) };
 }
 
 it('sends a number once it has rested, and what still rests when the screen closes', () => {
@@ -53,12 +53,17 @@ it('sends one change after the other, and tells of the last one only', () => {
   expect(toasts).toEqual(['Die Zeit wurde gespeichert']);
 });
 
-it('keeps what could not be saved on the screen, and sends the next change whatever it is', () => {
-  const { setting, requests, toasts, sent } = setup();
+it('shows what holds where a change could not be saved, unless somebody has gone on', () => {
+  const { setting, requests, toasts, sent, stored } = setup();
   setting.change(1);
   requests[0].answer.error(new Error());
-  expect([setting.value(), toasts]).toEqual([1, ['Die Zeit konnte nicht gespeichert werden']]);
-  // The service may have stored it all the same.
-  setting.change(30);
-  expect(sent()).toEqual([1, 30]);
+  expect(toasts).toEqual(['Die Zeit konnte nicht gespeichert werden']);
+  stored.next(30);
+  expect(setting.value()).toBe(30);
+  setting.change(1);
+  expect(sent()).toEqual([1, 1]);
+  requests[1].answer.error(new Error());
+  setting.change(2);
+  stored.next(30);
+  expect([setting.value(), sent()]).toEqual([2, [1, 1, 2]]);
 });

@@ -1,6 +1,6 @@
 import { DestroyRef, type ResourceRef, type Signal, inject, signal } from '@angular/core';
 import { rxResource } from '@angular/core/rxjs-interop';
-import { type Observable, forkJoin, map, tap } from 'rxjs';
+import { type Observable, type Subscription, forkJoin, map, tap } from 'rxjs';
 import { showFailure } from '../../core/dialogs/toast/request-failure';
 import { ToastService } from '../../core/dialogs/toast/toast.service';
 import { protectChanges } from '../../core/dialogs/unsaved-changes';
@@ -39,8 +39,17 @@ export function systemSetting<T extends boolean | number>(
   const value = signal(start);
   /** What the service holds; absent while nobody knows. */
   let stored: T | null | undefined;
+  let lastKnown = start;
   let isSending = false;
   let resting: ReturnType<typeof setTimeout> | undefined;
+  let reading: Subscription | undefined;
+
+  const note = (known: T | null) => {
+    stored = known;
+    value.set((lastKnown = known ?? start));
+  };
+  /** The service may have stored the value, and only its answer got lost. */
+  const showStored = () => (reading = read().subscribe({ next: note, error: () => value.set(lastKnown) }));
 
   const send = () => {
     resting = undefined;
@@ -56,10 +65,13 @@ export function systemSetting<T extends boolean | number>(
     write(sent).subscribe({
       error: (error: unknown) => {
         stored = undefined;
-        end(() => showFailure(toastService, failure, error));
+        end(() => {
+          showFailure(toastService, failure, error);
+          showStored();
+        });
       },
       complete: () => {
-        stored = sent;
+        stored = lastKnown = sent;
         end(() => toastService.success(saved.summary, saved.detail, 2000));
       },
     });
@@ -76,18 +88,13 @@ export function systemSetting<T extends boolean | number>(
   return {
     value: value.asReadonly(),
     change(changed) {
+      reading?.unsubscribe(); // he has gone on
       value.set(changed);
       clearTimeout(resting);
       if (rest) resting = setTimeout(send, rest);
       else send();
     },
-    load: () =>
-      read().pipe(
-        tap((known) => {
-          stored = known;
-          value.set(known ?? start);
-        }),
-      ),
+    load: () => read().pipe(tap(note)),
   };
 }
 

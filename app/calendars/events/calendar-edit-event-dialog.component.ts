@@ -34,7 +34,7 @@ type StoredSeries = Series & { event: CalendarEvent };
     <frontend-dialog-frame withIcons [action]="saveChanges">
       <div class="event-form" [inert]="saveChanges.isRunning()">
         @if (event.recurrenceRuleId) {
-          <frontend-yes-no label="Folgetermine der Serie ebenfalls bearbeiten?" [value]="editSeries()" (choose)="editSeries.set($event)" />
+          <frontend-yes-no label="Folgetermine der Serie ebenfalls bearbeiten?" [value]="editSeries()" (choose)="chooseSeries($event)" />
         }
         @if (!editSeries() && editDayAllowed) {
           <frontend-form-field label="Tag:" [error]="form.dateError()">
@@ -101,9 +101,19 @@ export class CalendarEditEventDialogComponent {
   /** What the tile has said before each try: one whose answer got lost has stored the appointment, and left the tile as it was. */
   private readonly formerWords: { panelId: number; words: Words }[] = [];
 
+  private unchanged = this.form.written();
+
   constructor() {
-    const unchanged = this.form.written();
-    protectChanges(() => this.form.written() !== unchanged);
+    protectChanges(() => this.form.written() !== this.unchanged);
+  }
+
+  /** One that was changed by itself has another title and time: these must not go to the whole series unless somebody says so. */
+  protected chooseSeries(editSeries: boolean): void {
+    const wasUnchanged = this.form.written() === this.unchanged;
+    const [former, next] = editSeries ? [this.event, asInSeries(this.event)] : [asInSeries(this.event), this.event];
+    this.form.replaceUntouched(former, next);
+    if (wasUnchanged) this.unchanged = this.form.written();
+    this.editSeries.set(editSeries);
   }
 
   private async storeEvent({ event, title, day, time }: StoredAppointment): Promise<void> {
@@ -186,7 +196,11 @@ function appointmentOf(event: CalendarEvent): StoredAppointment {
   return { ...new EventForm(false).readEvent(event).toAppointment(), event };
 }
 
-/** An occurrence that was changed by itself has another title and time. */
 function seriesOf(event: CalendarEvent): StoredSeries {
-  return { ...new EventForm(false).readEvent({ ...event, ...event.recurrenceRule }).toSeries(), event };
+  return { ...new EventForm(false).readEvent(asInSeries(event)).toSeries(), event };
+}
+
+function asInSeries(event: CalendarEvent): CalendarEvent {
+  const { title, startTime, endTime } = event.recurrenceRule ?? event;
+  return { ...event, title, startTime, endTime };
 }

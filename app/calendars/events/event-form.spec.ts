@@ -80,3 +80,23 @@ it('says what is missing, of the chosen frequency only', () => {
   form.eventEnd.set(new Date(2026, 0, 5, 8, 59));
   expect(errorsOf(form)).toEqual(['Die Endzeit soll nach der Startzeit sein.']);
 });
+
+it('gives a series its own title where somebody has only changed one day of it, and keeps what was typed', () => {
+  const event = {
+    id: 1,
+    title: 'Chor im Park',
+    date: '2026-03-02T00:00:00',
+    startTime: '2026-03-02T14:00:00',
+    endTime: '2026-03-02T15:00:00',
+  };
+  const [single, inSeries] = [event, { ...event, title: 'Chor', startTime: stored.startTime, endTime: stored.endTime }].map((fields) => ({
+    ...fields,
+    ...target,
+  }));
+  const form = new EventForm(false).readEvent(single!);
+  form.eventTitle.set('Singen');
+  form.replaceUntouched(single!, inSeries!);
+  expect([form.eventTitle(), form.toSeries().time.start]).toEqual(['Singen', '2000-01-01T09:00']);
+  form.replaceUntouched(inSeries!, single!);
+  expect(form.toSeries().time.start).toBe('2000-01-01T14:00');
+});

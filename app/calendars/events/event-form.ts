@@ -1,5 +1,6 @@
 import { computed, signal } from '@angular/core';
 import dayjs from 'dayjs';
+import { deepEqual } from '../../core/platform/deep-equal';
 import type { CalendarEvent } from '../../model/calendars/calendar-event';
 import type { CalendarRecurrenceRule, RecurrenceRuleDraft } from '../../model/calendars/calendar-recurrence-rule';
 import { combineDateAndTime, toUTCDate } from './wall-clock';
@@ -131,6 +132,16 @@ export class EventForm {
     this.fullDay.set(!end.getHours() && !end.getMinutes());
     if (recurrenceRule) this.readRule(recurrenceRule);
     return this;
+  }
+
+  /** What still stands there as in the one takes the other's place. */
+  replaceUntouched(one: CalendarEvent, other: CalendarEvent): void {
+    const [former, next] = [one, other].map((event) => new EventForm(false).readEvent(event));
+    if (this.eventTitle() === former.eventTitle()) this.eventTitle.set(next.eventTitle());
+    if (!deepEqual(this.toTime(), former.toTime())) return;
+    this.eventStart.set(next.eventStart());
+    this.eventEnd.set(next.eventEnd());
+    this.fullDay.set(next.fullDay());
   }
 
   /** Once nothing is wrong with it. */

@@ -1,4 +1,6 @@
 import { ChangeDetectionStrategy, Component, ElementRef, afterRenderEffect, computed, inject, input, linkedSignal } from '@angular/core';
+import { tellParticipant } from '../../core/dialogs/toast/request-failure';
+import { ToastService } from '../../core/dialogs/toast/toast.service';
 import { FontService } from '../../core/platform/browser/font.service';
 import { hostSize } from '../../core/platform/browser/host-size';
 import { DocumentService } from '../../core/resources/documents/document.service';
@@ -60,6 +62,7 @@ import type { BoxedLinkContent } from '../../model/contents/boxed-link-content';
 export class BoxedLinkDisplayComponent {
   private readonly attachmentService = inject(AttachmentService);
   private readonly documentService = inject(DocumentService);
+  private readonly toastService = inject(ToastService);
 
   readonly content = input.required<BoxedLinkContent>();
   /** The panel that the document came with. */
@@ -100,7 +103,9 @@ export class BoxedLinkDisplayComponent {
     this.isVisited.set(true);
     const attachment = this.attachment();
     if (this.address() || !attachment) return;
-    // The HTTP layer has logged it; the link can be touched again.
-    this.documentService.onClick(attachment).catch(() => this.isVisited.set(false));
+    this.documentService.onClick(attachment).catch((error: unknown) => {
+      this.isVisited.set(false);
+      tellParticipant(this.toastService, 'Das Dokument kann gerade nicht geöffnet werden.', error);
+    });
   }
 }

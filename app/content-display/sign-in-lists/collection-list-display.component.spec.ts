@@ -43,7 +43,7 @@ function setup({ logOutAllowed = true, isDeleted = false } = {}) {
     return [...document.querySelectorAll('[role=alert] > *')].map(({ textContent }) => textContent).join(' ');
   };
   const bookings = () => services.match('http://core/dadez-list/entries');
-  return { labels, press, message, bookings, finished };
+  return { labels, press, message, bookings, finished, services };
 }
 
 const anna = JSON.stringify({ firstname: 'Anna', lastname: 'Berg' });
@@ -111,4 +111,17 @@ it('keeps a person on the page whose booking gets no answer', () => {
   expect(message()).toBe('Fehler Anna Berg konnte nicht angemeldet werden.');
   expect(finished).not.toHaveBeenCalled();
   expect(labels()).toContain('Noch einmal scannen');
+});
+
+it.each([
+  { lastname: 'Berg', told: 'Anna Berg erfolgreich angemeldet!' },
+  { lastname: 'Bergmann', told: 'Fehler Anna Berg konnte nicht angemeldet werden.' },
+])('looks into the list when only the answer got lost: $told', ({ lastname, told }) => {
+  const { press, message, bookings, services } = setup();
+  press('Anmelden');
+  scan(anna);
+  bookings()[0].error(new ProgressEvent('error'));
+  const entry = { id: 1, firstname: 'Anna', lastname, status: 'angemeldet', createdAt: new Date().toISOString() };
+  services.expectOne('http://core/dadez-list/lists/3').flush({ id: 3, entries: [entry] });
+  expect(message()).toBe(told);
 });

@@ -16,15 +16,18 @@ import {
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { Button } from 'primeng/button';
 import { Dialog } from 'primeng/dialog';
-import { type Subscription, delay, forkJoin, tap, timeout, timer } from 'rxjs';
+import { type Observable, type Subscription, catchError, delay, forkJoin, map, tap, throwError, timeout, timer } from 'rxjs';
 import { rememberFocus } from '../../core/dialogs/focus-return';
 import { ListService } from '../../core/resources/lists/list.service';
 import { showFailure } from '../../core/dialogs/toast/request-failure';
 import { ToastService } from '../../core/dialogs/toast/toast.service';
 import { Presses } from '../../core/platform/browser/presses';
+import { isRefused } from '../../core/platform/http/until-connected';
 import { isMissing } from '../../core/platform/http/is-missing';
 import { InteractionService } from '../../interaction/interaction.service';
 import { ReachableDirective, ReachableParts } from '../../interaction/reachable.directive';
+import type { ListEntry } from '../../model/lists/collection-list';
+import type { ListEntryRequest } from '../../model/mappers/records/list.record';
 import { type PersonQrCode, readPersonQrCode } from '../../model/lists/person-qr-code';
 import { DialogComponent } from '../../shell/dialog/dialog.component';
 import { DialogFrameComponent } from '../../shell/dialog/dialog-frame.component';
@@ -50,6 +53,10 @@ const LIFE = 3000;
 const SCAN_PAUSE = 2000;
 /** Milliseconds after which a booking without an answer has failed. */
 const ANSWER_LIMIT = 20_000;
+/** Milliseconds more to find out whether it has arrived. */
+const LOOK_LIMIT = 5000;
+/** Milliseconds by which the clocks of a terminal and of the service may differ. */
+const CLOCK_ERROR = 30_000;
 
 /** Milliseconds after which nobody looks for his card any more, or reads why it wasn't taken. */
 const PATIENCE = 60_000;
@@ -148,13 +155,30 @@ export class CollectionListDisplayComponent implements OnInit {
     const { status, severity } = modes[this.dialogMode()];
     const name = `${firstname} ${lastname}`;
     this.message.set({ severity: 'wait', summary: '', detail: name });
+    const entry = { firstname, lastname, listId: this.listId(), status };
+    const sentAt = Date.now();
     this.listService
-      .createEntry({ firstname, lastname, listId: this.listId(), status })
-      .pipe(timeout(ANSWER_LIMIT))
+      .createEntry(entry)
+      .pipe(
+        timeout(ANSWER_LIMIT),
+        catchError((error: unknown) => (isRefused(error) ? throwError(() => error) : this.findEntry(entry, sentAt, error))),
+      )
       .subscribe({
         next: () => this.showToast(`${name} erfolgreich ${status}!`, severity),
         error: (error: unknown) => this.reportFailure(`${name} konnte nicht ${status} werden.`, error),
       });
+  }
+
+  /** The booking may have arrived, and only its answer got lost: with a second one he would stand there twice. */
+  private findEntry(sent: ListEntryRequest, sentAt: number, error: unknown): Observable<void> {
+    return this.listService.getListById(sent.listId).pipe(
+      timeout(LOOK_LIMIT),
+      map(({ entries }) => {
+        const isSent = ({ firstname, lastname, status, createdAt }: ListEntry) =>
+          firstname === sent.firstname && lastname === sent.lastname && status === sent.status && Number(createdAt) > sentAt - CLOCK_ERROR;
+        if (!entries.some(isSent)) throw error;
+      }),
+    );
   }
 
   /** Stays until somebody has seen it: nobody may believe that he is on the list. */

@@ -118,7 +118,7 @@ export class PageTemplateSelectionDialogComponent {
 
   protected share(template: PageTemplate, isShared: boolean): void {
     this.replace({ ...template, isShared });
-    this.changes.send(template.id, { isShared });
+    this.changes.send(template.id, { isShared }, () => this.replace(template));
   }
 
   protected rename({ id }: PageTemplate, name: string): void {

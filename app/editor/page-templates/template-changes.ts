@@ -28,12 +28,13 @@ export class TemplateChanges {
     this.waiting.delete(id);
   }
 
-  send(id: number, changes: { name: string } | { isShared: boolean }): void {
+  send(id: number, changes: { name: string } | { isShared: boolean }, failed?: () => void): void {
     this.pageTemplateService.updateTemplate(id, changes).subscribe({
       next: () => this.toastService.success('Vorlage aktualisiert', 'Die Vorlage wurde aktualisiert'),
       error: (error: unknown) => {
         const failure = { summary: 'Aktualisieren fehlgeschlagen', detail: 'Die Vorlage konnte nicht aktualisiert werden' };
         showFailure(this.toastService, failure, error);
+        failed?.();
       },
     });
   }

@@ -189,7 +189,7 @@ export class EditorSaving {
       (settings) => settings && this.tileColors.withoutInherited(this.loading.withOthersChanges(settings, present)),
     );
 
-    const mayDiffer = !this.session.pageMode() && this.loading.hasChanges();
+    const mayDiffer = !this.session.pageMode() && (this.loading.hasChanges() || this.linkedPanels.isIncomplete(panel.id));
     const linkedPanels = mayDiffer ? await whileOpen(this.linkedPanels.choose(panel.id)) : undefined;
     // This question, too, may have stood there for long.
     if (linkedPanels && !(await whileOpen(this.mayOverwrite(panel.id)))) return false;
@@ -219,7 +219,7 @@ export class EditorSaving {
     forgetStoredFiles(request.contentPages);
     this.loading.noteStored();
     try {
-      await this.linkedPanels.overwrite(linkedPanels ?? [], marked);
+      if (linkedPanels) await this.linkedPanels.overwrite(linkedPanels, marked);
     } catch (error) {
       const failure = { summary: 'Nicht alle verlinkten Tasten aktualisiert', detail: 'Diese Taste selbst ist gespeichert.' };
       showFailure(this.toastService, failure, error);

@@ -22,6 +22,13 @@ export class LinkedPanels {
   private readonly uploadService = inject(UploadService);
   private readonly progressDialogService = inject(ProgressDialogService);
 
+  /** Edited panels of which not every chosen one could take over the contents: the next time they are saved, people choose again. */
+  private readonly incomplete = new Set<number>();
+
+  isIncomplete(panelId: number): boolean {
+    return this.incomplete.has(panelId);
+  }
+
   /** Asks which of them are to be overwritten; undefined when there are none to ask about. */
   async choose(panelId: number): Promise<LinkingPanel[] | undefined> {
     const linking = await this.findChangeable(panelId);
@@ -48,11 +55,16 @@ export class LinkedPanels {
 
   /** One after the other, each with files of its own. The pages have been stored for the edited panel already. */
   async overwrite(panels: readonly LinkingPanel[], request: SaveRequest): Promise<void> {
-    if (!panels.length) return;
+    this.incomplete.add(request.panelId);
+    if (panels.length) await this.overwriteEach(panels, request);
+    this.incomplete.delete(request.panelId);
+  }
+
+  private async overwriteEach(panels: readonly LinkingPanel[], request: SaveRequest): Promise<void> {
     const { settings } = await firstValueFrom(this.panelService.getById(request.panelId));
-    const tasks = panels.map(({ panelId }) =>
+    const tasks = panels.map(({ panelId, path }) =>
       this.progressDialogService.addTaskOfObservable(
-        `Verlinkte Taste ${panelId} aktualisieren`,
+        `Verlinkte Taste ${path.join(' > ')} aktualisieren`,
         defer(() => this.save({ ...request, panelId }, settings)),
       ),
     );

@@ -1,11 +1,13 @@
 import { TestBed } from '@angular/core/testing';
 import { provideRouter } from '@angular/router';
-import { Subject, of } from 'rxjs';
+import { HttpErrorResponse } from '@angular/common/http';
+import { Subject, of, throwError } from 'rxjs';
 import { ActivityService } from '../../core/session/activity/activity.service';
 import { GridBackgroundService } from '../../core/boards/grid-background.service';
 import { GridService } from '../../core/boards/grid.service';
 import { NavigationService } from '../../core/navigation/navigation.service';
 import { PanelService } from '../../core/boards/panel.service';
+import { DateTimeProvider } from '../../core/platform/date-time/date-time-provider';
 import { LearningPathNavigationService } from '../../core/resources/learning-paths/learning-path-navigation.service';
 import { PolicyHierarchyService } from '../../core/session/rights/policy-hierarchy.service';
 import { RightsService } from '../../core/session/rights/rights.service';
@@ -94,4 +96,20 @@ it('remembers of the board on show that it has timed pages: its tiles tell only 
   expect(state.hasTimings()).toBe(true);
   boardLoader.open(1);
   expect(state.hasTimings()).toBe(false);
+});
+
+it('brings people home without a network, to the day for which the board was made', () => {
+  vi.spyOn(console, 'error').mockReturnValue();
+  const { boardLoader, state } = setup();
+  const gridService = Object.assign(TestBed.inject(GridService), { rootGridId: 1 });
+  const days = TestBed.inject(DateTimeProvider);
+  const setDate = vi.fn((day: Date) => days.setCurrentDate(day));
+  Object.assign(TestBed.inject(DateSimulation), { simulatedDate: () => days.currentDate, setDate });
+  days.setCurrentDate(new Date(2099, 0, 3));
+  boardLoader.open(1);
+  boardLoader.open(2);
+  days.setCurrentDate(new Date(2099, 0, 5));
+  vi.spyOn(gridService, 'getById').mockReturnValue(throwError(() => new HttpErrorResponse({ status: 0 })));
+  boardLoader.open(1);
+  expect([state.grid()?.id, setDate.mock.calls]).toEqual([1, [[new Date(2099, 0, 3)]]]);
 });

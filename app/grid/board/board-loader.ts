@@ -22,6 +22,7 @@ import { GridBackgroundService } from '../../core/boards/grid-background.service
 import { GridViewEntryService } from '../../core/boards/grid-view-entry.service';
 import { GridService } from '../../core/boards/grid.service';
 import { NavigationService } from '../../core/navigation/navigation.service';
+import type { WayBack } from '../../core/navigation/way-back';
 import { PanelService } from '../../core/boards/panel.service';
 import { SelectedPanelsService } from '../../core/boards/selected-panels.service';
 import { Leisure } from '../../core/platform/browser/leisure';
@@ -55,13 +56,19 @@ interface LoadedBoard {
   /** With the panels of its views. */
   grid: Grid;
   withoutViews: Grid;
+  /** On which it looks so. */
+  day: Date;
 }
 
-/** The board that was shown last: whoever comes back from a page without a network finds it again. */
+interface ShownBoard extends LoadedBoard {
+  wayBack: WayBack;
+}
+
+/** Without a network people come back from a page to the board that was shown last, and from everywhere to their home board. */
 @Injectable({ providedIn: 'root' })
-class LatestBoard {
-  board?: LoadedBoard;
-  day?: Date;
+class ShownBoards {
+  /** The home board and, last, the latest one. */
+  boards: readonly ShownBoard[] = [];
 }
 
 /** Brings boards onto the screen, and people home when one can't be had. */
@@ -101,8 +108,7 @@ export class BoardLoader {
   private lastLoadError?: LoadError;
   /** Why somebody is on his way home. He is told when he is there; else the screen itself says what is wrong. */
   private missedBoard?: { error: unknown };
-  private wayToShown = this.navigationService.gridPath;
-  private readonly latest = inject(LatestBoard);
+  private readonly shownBoards = inject(ShownBoards);
   /** It is on the screen still, and only its address comes back. */
   private keptBoardId?: number;
   /** Nobody is led back to it. */
@@ -271,11 +277,14 @@ export class BoardLoader {
 
   /** Without a network the board on the screen is better than none: people speak by it. Tells whether it stays. */
   private stayOnBoard(error: unknown): boolean {
-    const { board: latest, day } = this.latest;
-    const board = this.state.grid() ?? latest?.grid;
-    if (!board || board.id === this.refusedBoardId || !isUnreachable(error)) return false;
-    showFailure(this.toastService, { summary: 'Ebene nicht verfügbar' }, error);
-    if (latest && !this.state.grid()) this.show(latest);
+    const { boards } = this.shownBoards;
+    const kept = boards.find(({ grid }) => grid.id === this.state.currentGridId()) ?? boards.at(-1);
+    if (!kept || kept.grid.id === this.refusedBoardId || !isUnreachable(error)) return false;
+    const { grid: board, day, wayBack } = kept;
+    const isShown = board.id === this.state.grid()?.id;
+    // Whoever finds the board that he wanted misses nothing.
+    if (isShown || board.id !== this.state.currentGridId()) showFailure(this.toastService, { summary: 'Ebene nicht verfügbar' }, error);
+    if (!isShown) this.show(kept);
     this.state.isOpening.set(false);
     this.presses.screenHasChanged(); // no other comes: whoever tries again is heard
     this.missedBoard = undefined;
@@ -285,29 +294,27 @@ export class BoardLoader {
       const chosen = this.dateSimulation.simulatedDate();
       const isToday = chosen.toDateString() === new Date().toDateString();
       // Else today's meals would stand under tomorrow's date.
-      if (day && !isToday && day.getTime() !== chosen.getTime()) this.dateSimulation.setDate(day);
+      if (!isToday && day.getTime() !== chosen.getTime()) this.dateSimulation.setDate(day);
       else this.load(board.id, untilConnected());
       return true;
     }
     this.keptBoardId = board.id;
-    this.navigationService.gridPath = this.wayToShown;
+    this.navigationService.gridPath = wayBack;
     void this.navigationService.navigateToGrid(board.id, NavigationMode.NAVIGATION_SLEEP);
     return true;
   }
 
   private read(gridId: number): Observable<LoadedBoard> {
-    return this.gridService
-      .getById(gridId, this.state.isEditor(), this.state.isCoordinator())
-      .pipe(
-        switchMap((withoutViews) =>
-          this.gridViewEntryService
-            .mergeViews(withoutViews, true, this.dateSimulation.simulatedDate())
-            .pipe(map((grid) => ({ grid, withoutViews }))),
-        ),
-      );
+    return this.gridService.getById(gridId, this.state.isEditor(), this.state.isCoordinator()).pipe(
+      switchMap((withoutViews) => {
+        const day = this.dateSimulation.simulatedDate();
+        return this.gridViewEntryService.mergeViews(withoutViews, true, day).pipe(map((grid) => ({ grid, withoutViews, day })));
+      }),
+    );
   }
 
-  private show({ grid, withoutViews }: LoadedBoard): void {
+  private show(board: LoadedBoard): void {
+    const { grid, withoutViews } = board;
     this.lastLoadError = this.refusedBoardId = undefined;
     this.tellOfMissedBoard();
     // Before the tiles: they take their colours from it.
@@ -321,16 +328,24 @@ export class BoardLoader {
     // Tiles tell of timed pages once; read anew from the cache, the board keeps its tiles.
     this.state.hasTimings.update((hadTimings) => withoutViews.gridViewEntries.length > 0 || (isSameBoard && hadTimings));
     this.state.grid.set(grid);
-    this.latest.board = { grid, withoutViews };
-    this.latest.day = this.dateSimulation.simulatedDate();
-    // Somebody may be on his way to another board already.
-    if (grid.id === this.navigationService.currentGrid) this.wayToShown = this.navigationService.gridPath;
+    this.remember(board);
     this.state.isOpening.set(false);
     // At once: the framework would wait for the next frame, and only then start to build the tiles.
     void Promise.resolve().then(() => this.applicationRef.tick());
     afterNextRender(() => this.shown.update((count) => count + 1), { injector: this.injector });
     this.endExtras(); // a board that is shown anew has its own
     this.extras = setTimeout(() => this.loadExtras(withoutViews), EXTRAS_AFTER);
+  }
+
+  private remember(board: LoadedBoard): void {
+    const { boards } = this.shownBoards;
+    const { currentGrid, gridPath } = this.navigationService;
+    // Somebody may be on his way to another board already.
+    const wayBack = board.grid.id === currentGrid ? gridPath : (boards.at(-1)?.wayBack ?? gridPath);
+    // Until it is known which one is the home board, it may be any of them.
+    const { rootGridId } = this.gridService;
+    const others = boards.filter(({ grid: { id } }) => id !== board.grid.id && (rootGridId < 0 || id === rootGridId));
+    this.shownBoards.boards = [...others, { ...board, wayBack }];
   }
 
   private tellOfMissedBoard(): void {

@@ -12,6 +12,7 @@ import { refusalText, showFailure } from '../../core/dialogs/toast/request-failu
 import { ToastService } from '../../core/dialogs/toast/toast.service';
 import { attachComponent } from '../../shell/overlays/attach-component';
 import { showWaitCursor } from '../../shell/wait-cursor';
+import { reportFailedExport } from './failed-export';
 import type { CalendarViewDialogComponent } from './calendar-view-dialog.component';
 import { DeletionQuestion } from './deletion-question';
 import type { PanelComponent } from './panel.component';
@@ -128,7 +129,7 @@ export class PanelActions {
       )
       .subscribe({
         next: (panelPackage) => this.packageDownloadService.downloadPackage(panelPackage),
-        error: (error: unknown) => void this.reportFailedExport(error),
+        error: (error: unknown) => void reportFailedExport(this.toastService, error),
       });
   }
 
@@ -195,25 +196,5 @@ export class PanelActions {
         cancelable: true,
       })
       .pipe(takeUntil(this.closed$));
-  }
-
-  private async reportFailedExport(error: unknown): Promise<void> {
-    const summary = 'Fehler bei Export';
-    if (await isStillProcessed(error)) {
-      this.toastService.error(summary, 'Ein Video wird noch verarbeitet. Versuchen sie es später erneut');
-    } else {
-      showFailure(this.toastService, { summary, detail: 'Unbekannter fehler bei Export' }, error);
-    }
-  }
-}
-
-/** The service answers with a file; when it refuses, the file holds its reason. */
-async function isStillProcessed(error: unknown): Promise<boolean> {
-  if (!(error instanceof HttpErrorResponse) || !(error.error instanceof Blob)) return false;
-  try {
-    const { Message: message } = JSON.parse(await error.error.text()) as { Message?: string };
-    return !!message?.endsWith('is still getting processed');
-  } catch {
-    return false;
   }
 }

@@ -15,6 +15,7 @@ import type { PolicyActionValue } from '../../model/users/policy-tables';
 import { showWaitCursor } from '../../shell/wait-cursor';
 import { BoardState } from '../board/board-state';
 import { DeletionQuestion } from '../panel/deletion-question';
+import { reportFailedExport } from '../panel/failed-export';
 import { LongWork } from '../../core/dialogs/long-work';
 
 const panelKept = { summary: 'Taste konnte nicht gelöscht werden', detail: 'Die Taste bleibt bestehen' };
@@ -127,7 +128,7 @@ export class PanelSelection {
         this.panelService.exportAsKspPackage(includeAll, id, name).pipe(
           tap((panelPackage) => this.packageDownloadService.downloadPackage(panelPackage)),
           catchError((error: unknown) => {
-            showFailure(this.toastService, { summary: 'Fehler bei Export', detail: 'Unbekannter fehler bei Export' }, error);
+            void reportFailedExport(this.toastService, error, name);
             return EMPTY;
           }),
         ),

@@ -63,6 +63,11 @@ export function createPageRecords({ layoutContent }: PanelContentDescriptor, sho
   };
 }
 
+/** The record is there before anybody has touched a box. */
+export function isFilled({ checkboxInteractions, inputboxInteractions }: PageInteractionRequest): boolean {
+  return checkboxInteractions.length + inputboxInteractions.length > 0;
+}
+
 /**
  * What was ticked and written on a page, with the content to which it belongs: staff see it drawn there. One record holds all
  * of a page while people work on it, under the first content that has boxes.

@@ -19,6 +19,8 @@ import { UserPresence } from '../../core/session/activity/user-presence';
 const PATIENCE = 20_000;
 /** After a wait of this time (milliseconds) or longer, people have pressed again and again. They get as much to see what has come. */
 const TIME_TO_NOTICE = 1000;
+/** Whoever has begun with an exercise may think for so long (milliseconds) before a page with an interval goes on. */
+const THINKING_TIME = 600_000;
 
 /** Turns the pages, and leads on after the last one. */
 @Injectable()
@@ -69,7 +71,7 @@ export class PageSteps {
               content.pictureWithSubContents.some(({ checkboxContents }) => checkboxContents.length > 0),
           );
         // The touch that led here enters nothing.
-        const isAtWork = !!isForHands && presence.latestInput > cameAt && Date.now() - presence.latestInput < 60_000;
+        const isAtWork = !!isForHands && presence.latestInput > cameAt && Date.now() - presence.latestInput < THINKING_TIME;
         if (isAtWork) this.playbackControl.keepPage();
         return !isAtWork;
       }),

@@ -4,6 +4,7 @@ import { NavigationCancel, NavigationEnd, NavigationError, ResolveEnd, Router } 
 import { UserService } from '../../core/session/current-user/user.service';
 import { PAGE_KINDS } from '../page-kinds/page-kinds';
 import { PageContentNavigationService } from './page-content-navigation.service';
+import { isFilled } from './page-records';
 import { PageState } from './page-state';
 import { ParticipantLog } from './participant-log';
 
@@ -35,10 +36,7 @@ export class PageVisit {
 
   /** Something stands there that the next visitor would take for his own. */
   get hasAnswers(): boolean {
-    const boxes = this.state.records().flatMap(({ pageInteractionData }) => pageInteractionData ?? []);
-    const hasTicks = boxes.some(
-      ({ checkboxInteractions, inputboxInteractions }) => checkboxInteractions.length + inputboxInteractions.length,
-    );
+    const hasTicks = this.state.records().some(({ pageInteractionData: boxes }) => boxes && isFilled(boxes));
     return hasTicks || this.kinds.some((kind) => kind.hasAnswers);
   }
 

@@ -1,12 +1,14 @@
 import { DestroyRef, Injectable, inject, signal } from '@angular/core';
 import { firstValueFrom, of } from 'rxjs';
+import { answersLost, tellParticipant } from '../../core/dialogs/toast/request-failure';
+import { ToastService } from '../../core/dialogs/toast/toast.service';
 import { untilConnected } from '../../core/platform/http/until-connected';
 import { UnsentAnswers } from '../../core/resources/unsent-answers';
 import type { PageInteractionRequest } from '../../core/resources/tasks/guess-data';
 import { PageInteractionService } from '../../core/resources/tasks/page-interaction.service';
 import { PanelLogService } from '../panel-log.service';
 import { KeptAnswers } from './kept-answers';
-import { interactionsByContent } from './page-records';
+import { interactionsByContent, isFilled } from './page-records';
 import { PageState } from './page-state';
 
 /**
@@ -20,11 +22,14 @@ export class ParticipantLog {
   private readonly keptAnswers = inject(KeptAnswers);
   private readonly panelLogService = inject(PanelLogService);
   private readonly pageInteractionService = inject(PageInteractionService);
+  private readonly toastService = inject(ToastService);
 
   /** The points that can be reached; -1 without a protocol. */
   readonly totalPoints = signal(-1);
 
   private log?: Promise<number>;
+  /** The panel whose protocol the service has refused to open. */
+  private refused?: number;
   private hadEnded = false;
 
   constructor() {
@@ -34,7 +39,7 @@ export class ParticipantLog {
   /** Other pages take the place of these: what was ticked and written here still reaches its own protocol. */
   leavePages(): void {
     this.sendRest();
-    this.log = undefined;
+    this.log = this.refused = undefined;
   }
 
   private sendRest(): void {
@@ -42,6 +47,7 @@ export class ParticipantLog {
   }
 
   open(panelId: number): void {
+    this.refused = undefined;
     // Pages that were loaded anew go on with the same visit.
     const known = this.keptAnswers.log;
     this.hadEnded = !!known?.hasEnded;
@@ -54,12 +60,21 @@ export class ParticipantLog {
       return id;
     });
     this.log = log;
-    log.catch((error: unknown) => console.error('The pages are shown without a protocol', error));
+    log.catch((error: unknown) => {
+      console.error('The pages are shown without a protocol', error);
+      if (this.log === log) this.refused = panelId;
+    });
   }
 
   /** Answers are sent with it, and wait for it: else the protocol would lack them. -1 without a protocol. */
   async panelLogId(): Promise<number> {
     return (await this.log?.catch(() => undefined)) ?? -1;
+  }
+
+  /** For what nobody will write again: asks once more for a protocol that was refused, and fails where there is none then, either. */
+  async panelLogIdForTexts(): Promise<number> {
+    if (this.refused !== undefined) this.open(this.refused);
+    return this.log ?? -1;
   }
 
   private hasEnded(): boolean {
@@ -80,15 +95,20 @@ export class ParticipantLog {
       .records()
       .flatMap(({ pageInteractionData }, index) => (pageInteractionData ? interactionsByContent(pages[index], pageInteractionData) : []));
 
-    const id = await this.log;
+    const hasWritten = interactions.some(isFilled);
+    const tell = (error: unknown) => void (hasWritten && tellParticipant(this.toastService, answersLost, error));
+    // One that is opened only now lacks all answers: for somebody who has written nothing it would say that he knew none.
+    const log = hasWritten ? this.panelLogIdForTexts() : this.log;
+    log.catch(tell);
+    const id = await log;
     const status$ = hasEnded ? this.panelLogService.setEndedStatus(id) : this.panelLogService.setCanceledStatus(id);
     // Side by side: what waited for the other would be lost with a reload.
-    await Promise.all([this.sendInteractions(interactions, id), firstValueFrom(status$.pipe(untilConnected()))]);
+    await Promise.all([this.sendInteractions(interactions, id).catch(tell), firstValueFrom(status$.pipe(untilConnected()))]);
   }
 
   private async sendInteractions(interactions: PageInteractionRequest[], panelLogId: number): Promise<void> {
     if (interactions.length === 0) return;
     const sending$ = this.pageInteractionService.postPageInteractions(interactions, panelLogId).pipe(this.unsentAnswers.untilSent());
-    await firstValueFrom(sending$).catch((error: unknown) => console.error('What was ticked and written was refused', error));
+    await firstValueFrom(sending$);
   }
 }

@@ -1,6 +1,8 @@
+import { NameTreeNode } from '../../model/board/name-tree-node';
 import { createNewQuestionAnswer, createNewQuestionAt } from '../../core/resources/surveys/survey-drafts';
 import type { Survey, SurveyAnswer } from '../../model/surveys/survey';
 import { clampToLength, createEvaluationFilter, formatQuestionAnswer, resultsOfQuestion, toRows, toggleAnswerFilter } from './evaluation';
+import { tellLinksApart } from './link-names';
 
 const question = { ...createNewQuestionAt(0, 0), answerOptions: [createNewQuestionAnswer(1), createNewQuestionAnswer(2, true)] };
 
@@ -46,4 +48,16 @@ it('looks for one option of a question, or for several where people may choose t
 
 it('shortens a text only where that saves something', () => {
   expect([clampToLength('1234', 3), clampToLength('12345', 3)]).toEqual(['1234', '123…']);
+});
+
+it('names the tile where copies share a link’s name', () => {
+  const node = (id: number, name: string, ...children: NameTreeNode[]) => new NameTreeNode(id, name, false, new Date(0), 0, children, null);
+  const roots = [node(1, 'Küche', node(2, 'Umfrage')), node(3, 'Umfrage')];
+  const answers = [2, 3, 9, 3].map((panelId, index) => ({ name: index < 3 ? 'Essen' : 'Trinken', panelId }) as SurveyAnswer);
+  expect(tellLinksApart(answers, roots).map(({ name }) => name)).toEqual([
+    'Essen (Küche > Umfrage)',
+    'Essen (Umfrage)',
+    'Essen (gelöschte Taste 9)',
+    'Trinken',
+  ]);
 });

@@ -1,12 +1,15 @@
 import { ChangeDetectionStrategy, Component, inject, input, numberAttribute } from '@angular/core';
 import { rxResource } from '@angular/core/rxjs-interop';
 import { Button } from 'primeng/button';
-import { forkJoin, map } from 'rxjs';
+import { type Observable, catchError, forkJoin, map, of, switchMap } from 'rxjs';
+import { PanelService } from '../../core/boards/panel.service';
 import { NavigationService } from '../../core/navigation/navigation.service';
 import { SurveyAnswerService } from '../../core/resources/surveys/survey-answer.service';
 import { SurveyService } from '../../core/resources/surveys/survey.service';
+import type { SurveyAnswer } from '../../model/surveys/survey';
 import { LoadedDirective } from '../../shell/loading/loaded.directive';
 import { AdminScreenComponent } from '../../staff-kit/screen/admin-screen.component';
+import { haveSharedLinks, tellLinksApart } from './link-names';
 import { SurveyEvaluationDisplayComponent } from './survey-evaluation-display.component';
 
 /** How a survey was answered. */
@@ -45,6 +48,7 @@ import { SurveyEvaluationDisplayComponent } from './survey-evaluation-display.co
 export class SurveyEvaluationComponent {
   private readonly surveyService = inject(SurveyService);
   private readonly surveyAnswerService = inject(SurveyAnswerService);
+  private readonly panelService = inject(PanelService);
   private readonly navigationService = inject(NavigationService);
 
   /** Route parameter. */
@@ -56,9 +60,17 @@ export class SurveyEvaluationComponent {
     stream: ({ params: id }) =>
       forkJoin({
         survey: this.surveyService.getSurvey(id),
-        answers: this.surveyAnswerService.fetchAnswers(id).pipe(map((answers) => answers.get(id) ?? [])),
+        answers: this.surveyAnswerService.fetchAnswers(id).pipe(switchMap((answers) => this.withLinksTold(answers.get(id) ?? []))),
       }),
   });
+
+  private withLinksTold(answers: readonly SurveyAnswer[]): Observable<readonly SurveyAnswer[]> {
+    if (!haveSharedLinks(answers)) return of(answers);
+    return this.panelService.getKnownNameTree().pipe(
+      map((roots) => tellLinksApart(answers, roots)),
+      catchError(() => of(answers)), // logged with the request
+    );
+  }
 
   protected readonly onBackNavigation = () => void this.navigationService.navigateToSurveyManagment();
 }

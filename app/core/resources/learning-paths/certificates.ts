@@ -14,16 +14,15 @@ export interface Certificate {
 
 const dayFormat = 'DD.MM.YYYY';
 
-/** One for each participant, in the order of the protocols. */
+/** One for each participant, in the order of the protocols. Nobody gets a certificate without a name. */
 export function certificatesFor(
   logs: readonly TaskResult[],
   participants: readonly UserDetails[],
   panelNames: ReadonlyMap<number, string>,
 ): Certificate[] {
-  return [...new Set(logs.map(({ participantId }) => participantId))].map((id) => {
+  return [...new Set(logs.map(({ participantId }) => participantId))].flatMap((id) => {
     const participant = participants.find((known) => known.id === id);
-    // Nobody gets a certificate without a name.
-    if (!participant) throw new Error(`The participant ${id} is not known`);
+    if (!participant) return [];
     const own = logs.filter(({ participantId }) => participantId === id).sort((a, b) => a.startedAt.getTime() - b.startedAt.getTime());
     const courses = own.map(({ panelId }) => panelNames.get(panelId) ?? 'Unbekannte Taste');
     return {

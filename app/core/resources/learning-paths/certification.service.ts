@@ -1,5 +1,19 @@
 import { DOCUMENT, Injectable, inject } from '@angular/core';
-import { type Observable, ReplaySubject, catchError, concatMap, defaultIfEmpty, defer, map, of, switchMap, take, tap, toArray } from 'rxjs';
+import {
+  EMPTY,
+  type Observable,
+  ReplaySubject,
+  catchError,
+  concatMap,
+  defaultIfEmpty,
+  from,
+  map,
+  of,
+  switchMap,
+  take,
+  tap,
+  toArray,
+} from 'rxjs';
 import { fromCertificationTemplateDto } from '../../../model/mappers/template.mapper';
 import type { CertificationTemplateAnswer } from '../../../model/mappers/records/template.record';
 import type { CertificationTemplate } from '../../../model/templates/certification-template';
@@ -88,21 +102,32 @@ export class CertificationService {
     );
   }
 
-  /** Downloads one document for each participant. Says whether all were made; why not, has been told then. */
+  /** Downloads one document for each participant. Says whether all were made; who goes without, has been told then. */
   createCertifications(
     logs: readonly TaskResult[],
     participants: readonly UserDetails[],
     panelNames: ReadonlyMap<number, string>,
     template: CertificationTemplate,
   ): Observable<boolean> {
-    return defer(() => certificatesFor(logs, participants, panelNames)).pipe(
-      concatMap((certificate) => this.createCertificate(certificate, template)),
+    const isKnown = ({ participantId }: TaskResult) => participants.some(({ id }) => id === participantId);
+    const missing = logs.every(isKnown) ? [] : ['Teilnehmer, die es nicht mehr gibt'];
+    let reason: unknown;
+    return from(certificatesFor(logs, participants, panelNames)).pipe(
+      concatMap((certificate) =>
+        this.createCertificate(certificate, template).pipe(
+          catchError((error: unknown) => {
+            reason = error;
+            missing.push(certificate.replacements.fullName);
+            return EMPTY;
+          }),
+        ),
+      ),
       toArray(),
       switchMap(() => allSaved()),
-      map(() => true),
-      catchError((error: unknown) => {
-        this.toast.error('Fehler bei Erstellung', 'Die Bescheinigung(en) konnte(n) nicht erstellt werden', 3000, error);
-        return of(false);
+      map(() => {
+        const failure = 'Die Bescheinigung(en) konnte(n) nicht erstellt werden';
+        if (missing.length) this.toast.error('Fehler bei Erstellung', `${failure}: ${missing.join(', ')}`, 10_000, reason);
+        return !missing.length;
       }),
     );
   }

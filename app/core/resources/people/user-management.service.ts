@@ -1,6 +1,6 @@
 import { HttpParams } from '@angular/common/http';
 import { Injectable, inject } from '@angular/core';
-import { type Observable, map } from 'rxjs';
+import { type Observable, Subject, map } from 'rxjs';
 import { readEach } from '../../../model/mappers/reading';
 import type { UserRecord } from '../../../model/mappers/records/user.record';
 import { type GroupReference, type RoleRecord, type UserDetails, type UserDraft, userDetails } from '../../../model/users/user-details';
@@ -30,6 +30,9 @@ export class UserManagementService {
   private readonly dtoMapper = inject(DtoMapperService);
   private readonly requestMapper = inject(RequestMapperService);
   private readonly toastService = inject(ToastService);
+
+  /** Somebody was saved whose window had been closed by then. */
+  readonly savedLate$ = new Subject<void>();
 
   getUrl(kind: UserKind): string {
     return kind === UserKind.Student ? 'admin/students' : 'admin/users';

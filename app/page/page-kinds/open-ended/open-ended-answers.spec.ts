@@ -12,7 +12,7 @@ it('sends what was written in each visit, also where the screen stays for the ne
   const core = fakeServices([
     OpenEndedAnswers,
     { provide: PageState, useValue: { pages: () => [aPage([{ openEndedQuestion }])] } },
-    { provide: ParticipantLog, useValue: { panelLogId: async () => 5, totalPoints: signal(1) } },
+    { provide: ParticipantLog, useValue: { panelLogIdForTexts: async () => 5, totalPoints: signal(1) } },
   ]);
   const answers = TestBed.inject(OpenEndedAnswers);
   for (const text of ['Ein Hund', 'Eine Katze']) {

@@ -73,7 +73,9 @@ export class OpenEndedAnswers implements PageKind {
       .flatMap(({ layoutContent }) => layoutContent.cells)
       .flatMap(({ content: { id, openEndedQuestion: task } }) => (task ? { contentId: id, task } : []));
     if (contents.length === 0) return;
-    const panelLogId = await this.participantLog.panelLogId();
+    const written = visit.left ?? this.openEndedQuestionAnswerService.answers();
+    const hasWritten = written.some(({ answer }) => answer.trim());
+    const panelLogId = await (hasWritten ? this.participantLog.panelLogIdForTexts() : this.participantLog.panelLogId());
     if (panelLogId < 0) return;
     const questions = contents.flatMap(({ contentId, task }) => task.questions.map(({ id: questionId }) => ({ questionId, contentId })));
     await firstValueFrom(this.openEndedQuestionAnswerService.postGuesses(questions, panelLogId, visit.left));
