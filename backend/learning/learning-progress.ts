@@ -143,8 +143,9 @@ export class LearningProgress {
     const isCancelled = session.pages.length > 0 && !session.pages.includes(this.shownCount(session.shownPanelId));
     if (isCancelled) {
       // Whoever has passed looks at the pages again, and fails no more.
-      const passed = this.ofUnits(personId, session.unitIds.map(Number)).filter(({ completed }) => completed);
-      const unitIds = session.unitIds.filter((id) => !passed.some(({ unitId }) => unitId === id));
+      const unitOf = (id: Part['id']) => parseInt(String(id)); // in a folder its own is the first number
+      const passed = this.ofUnits(personId, session.unitIds.map(unitOf)).filter(({ completed }) => completed);
+      const unitIds = session.unitIds.filter((id) => !passed.some(({ unitId }) => unitId === unitOf(id)));
       this.note({ personId, unitIds }, ({ cancelCount = 0 }) => ({ cancelCount: cancelCount + 1 }));
     }
     this.sessions.remove(session.id);
