@@ -398,9 +398,14 @@ it('keeps a board of which another one shows a piece, and names that one before 
   const [plan] = panels.where('name', 'Wochenplan');
   const gridId = plan!.navigationGridId!;
   expect(viewEntries.where('sourceGridId', gridId).length).toBeGreaterThan(1);
+  // What links to it on a board that has gone concerns nobody.
+  const copy = { parentGridId: 1, row: 9, column: 7, includeAll: true, sourcePanelId: panels.where('name', 'Beispiele für Ebenen')[0]!.id };
+  const { data } = (await anna.ask('POST', 'core/panels/copy', copy)).body as { data: { id: number } };
+  await anna.ask('DELETE', `core/panels/${data.id}`);
   const { body } = await anna.ask('GET', `core/panels/affected-users/${plan!.id}`);
   const { dadezLinkedPanelRoutes: routes } = body as { dadezLinkedPanelRoutes: [string, string][] };
-  expect(routes.filter(([board]) => board === 'Mein Tag')).toEqual([['Mein Tag', 'Wochenplan']]); // once for all its pieces
+  const others = routes.filter(([board]) => board !== 'Beispiele für Ebenen');
+  expect(others).toEqual([['Mein Tag', 'Wochenplan']]); // once for all its pieces
   const dishes = panels.where('parentGridId', gridId);
   await anna.ask('DELETE', `core/panels/${plan!.id}`);
   expect((await anna.ask('GET', `core/grids/${gridId}`)).status).toBe(200);

@@ -219,17 +219,19 @@ describe('what is learned', () => {
     store.records('panels').change(1, { navigationGridId: 50 } as never);
     panel(4, ['']);
     store.records('panels').change(4, { hasPageContent: true } as never);
-    panel(2, ['']);
+    panel(2, ['', '']);
     store.records('panels').change(2, { parentGridId: 50, hasPageContent: true } as never);
     panel(3, []);
     store.records('panels').change(3, { parentGridId: 50, linkedPanelId: 4 } as never);
-    const units = path(1, [{ referenceId: '1', lines: [[2, 'view']] }, { referenceId: '1', referenceType: 'subfolder', parent: -1 }, {}]);
-    learn(2, [1]);
-    expect(states(units)).toEqual(['open 50', 'open 50', 'locked 0']);
+    const lines: Line[] = [[2, 'view'], [3, 'cancel-count', 1]]; // prettier-ignore
+    const units = path(1, [{ referenceId: '1', lines }, { referenceId: '1', referenceType: 'subfolder', parent: -1 }, {}, {}]);
+    learn(2, [1, 2]);
+    expect(states(units)).toEqual(['open 50', 'open 50', 'locked 0', 'locked 0']);
     learn(3, [1], {}, 4);
-    expect(states(units)).toEqual(['done 100', 'done 100', 'open 0']);
+    learn(2, [1]); // only to see it again
+    expect(states(units)).toEqual(['done 100', 'done 100', 'open 0', 'locked 0']);
     new LearningProgress(store).reset(student, units[1]!);
-    expect(states(units)).toEqual(['open 0', 'open 0', 'locked 0']);
+    expect(states(units)).toEqual(['open 0', 'open 0', 'locked 0', 'locked 0']);
   });
 
   it('in a path within a path is seen in both', () => {

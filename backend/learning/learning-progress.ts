@@ -84,6 +84,7 @@ export class LearningProgress {
   private readonly people;
 
   private readonly panelsWithTasks = new Map<number, boolean>();
+  private readonly panelsByFolder = new Map<number, number[]>();
   /** By person and unit, or path. */
   private readonly standings = new Map<string, Standing>();
   private readonly completedPaths = new Map<string, boolean>();
@@ -142,8 +143,9 @@ export class LearningProgress {
     const isCancelled = session.pages.length > 0 && !session.pages.includes(this.shownCount(session.shownPanelId));
     if (isCancelled) {
       // Whoever has passed looks at the pages again, and fails no more.
-      const passed = this.ofUnits(personId, session.unitIds.map(Number)).filter(({ completed }) => completed);
-      const unitIds = session.unitIds.filter((id) => !passed.some(({ unitId }) => unitId === id));
+      const unitOf = (id: Part['id']) => parseInt(String(id)); // in a folder its own is the first number
+      const passed = this.ofUnits(personId, session.unitIds.map(unitOf)).filter(({ completed }) => completed);
+      const unitIds = session.unitIds.filter((id) => !passed.some(({ unitId }) => unitId === unitOf(id)));
       this.note({ personId, unitIds }, ({ cancelCount = 0 }) => ({ cancelCount: cancelCount + 1 }));
     }
     this.sessions.remove(session.id);
@@ -382,9 +384,14 @@ export class LearningProgress {
 
   /** Those with pages, also in the folders within the folder. */
   private panelsIn(folderId: number): number[] {
-    const gridId = this.boards.panels.get(folderId)?.navigationGridId;
-    const panels = gridId ? this.boards.gridsBelow(gridId).flatMap((id) => this.boards.panels.where('parentGridId', id)) : [];
-    return panels.filter((panel) => this.shownPanel(panel)?.hasPageContent).map(({ id }) => id);
+    let ids = this.panelsByFolder.get(folderId);
+    if (!ids) {
+      const gridId = this.boards.panels.get(folderId)?.navigationGridId;
+      const panels = gridId ? this.boards.gridsBelow(gridId).flatMap((id) => this.boards.panels.where('parentGridId', id)) : [];
+      ids = panels.filter((panel) => this.shownPanel(panel)?.hasPageContent).map(({ id }) => id);
+      this.panelsByFolder.set(folderId, ids);
+    }
+    return ids;
   }
 
   /** Whether somebody may work in a unit: what leads there is done, and what contains it is open, too. */

@@ -11,7 +11,7 @@ import { Boards } from '../boards/boards';
 import { withFileIds } from '../boards/contents';
 import { createdBy, editedBy } from '../boards/history';
 import { fillDocument, isDocument } from '../learning/certificates';
-import { LearningPaths, type StoredAllocation, type StoredPath } from '../learning/learning-paths';
+import { LearningPaths, type StoredPath } from '../learning/learning-paths';
 import { addFile } from '../media/files';
 import type { Asker } from '../people/access';
 import { Rights } from '../people/rights';
@@ -55,8 +55,9 @@ export function learningPathRoutes(core: FastifyInstance, { store }: Services): 
       const grid = boards.grids.get(gridId);
       if (!grid) continue;
       const { rows, columns, editingRows } = grid;
-      const isOther = (other: StoredAllocation) => other.id !== allocation.id && other.studentGuid === studentGuid;
-      const others = allocations.where('gridId', gridId).filter((other) => isOther(other) && !paths.get(other.learningPathId)?.isDeleted);
+      const others = allocations
+        .where('studentGuid', studentGuid)
+        .filter((other) => other.id !== allocation.id && other.gridId === gridId && !paths.get(other.learningPathId)?.isDeleted);
       const taken = new Set([...boards.panels.where('parentGridId', gridId), ...others].map(({ row, column }) => `${row}/${column}`));
       if (!taken.has(`${allocation.row}/${allocation.column}`)) continue;
       const last = rows + editingRows;

@@ -113,11 +113,12 @@ function linkRoutes(core: FastifyInstance, { store }: Services): void {
     const behind = boards.gridsBelow(panels.get(panelId)?.navigationGridId ?? 0);
     const pieces = behind.flatMap((id) => boards.viewEntries.where('sourceGridId', id));
     const places = pieces.map(({ sourceGridId, targetGridId: gridId }) => ({ gridId, name: boards.panelAbove(sourceGridId)?.name ?? '' }));
-    return places.filter(({ gridId }) => !behind.includes(gridId) && !boards.isLeft(gridId));
+    return places.filter(({ gridId }) => !behind.includes(gridId));
   };
   core.get<Numbered>('/panels/affected-users/:id', { schema: numbered }, ({ params }) => {
     const linking = panels.where('linkedPanelId', params.id).map(({ parentGridId: gridId, name }) => ({ gridId, name }));
-    const places = [...linking, ...showingPiece(params.id)].map((place) => ({ ...place, owners: ownersOf(place.gridId) }));
+    const seen = [...linking, ...showingPiece(params.id)].filter(({ gridId }) => !boards.isLeft(gridId));
+    const places = seen.map((place) => ({ ...place, owners: ownersOf(place.gridId) }));
     const routes = places.flatMap(({ gridId, name, owners }) =>
       owners.length ? [] : [[boards.panelAbove(gridId)?.name ?? 'Startseite', name] as const],
     );
