@@ -25,8 +25,8 @@ test('coordinators find their way by the breadcrumb and the side navigation', as
   await tile(page, 'Garten').click();
   await expect(path(page).getByRole('listitem')).toHaveText(['', 'Haus', 'Garten']);
   await expectAccessible(page);
-  for (const screen of ['Umfragen', 'Systemeinstellung']) {
-    await page.getByRole('button', { name: screen, exact: true }).click();
+  for (const screen of ['Umfragen', 'Systemeinstellung', 'Statistik']) {
+    await page.getByRole('navigation', { name: 'Bereiche' }).getByRole('button', { name: screen, exact: true }).click();
     await expect(page.getByRole('heading', { level: 1 })).toBeVisible();
     await page.reload();
     await page.getByRole('button', { name: 'Schließen', exact: true }).click();

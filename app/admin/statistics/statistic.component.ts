@@ -10,13 +10,13 @@ import { GridService } from '../../core/boards/grid.service';
 import { Dialogs } from '../../core/dialogs/dialogs';
 import { focusKeeper } from '../../core/dialogs/focus-return';
 import { ToastService } from '../../core/dialogs/toast/toast.service';
-import { NavigationService } from '../../core/navigation/navigation.service';
 import { AdminService } from '../../core/resources/administration/admin.service';
+import { SessionKeys } from '../../core/session/identity/session-keys';
 import { GridSelectorComponent } from '../../editing/grid-selector/grid-selector.component';
-import { NavigationMode } from '../../model/options/navigation-mode';
 import { LoadStateComponent } from '../../shell/loading/load-state.component';
 import { PeriodPickerComponent } from '../../staff-kit/period-picker/period-picker.component';
 import { AdminScreenComponent } from '../../staff-kit/screen/admin-screen.component';
+import { wayBackToBoard } from '../../staff-kit/screen/way-back-to-board';
 import { SwitchRowComponent } from '../../staff-kit/switch-row.component';
 import { BoardNameService } from './board-name.service';
 import { ClickCountComponent } from './click-count.component';
@@ -52,12 +52,12 @@ export class StatisticComponent {
   private readonly adminService = inject(AdminService);
   private readonly boardNameService = inject(BoardNameService);
   private readonly dialogs = inject(Dialogs);
-  private readonly navigationService = inject(NavigationService);
   private readonly toastService = inject(ToastService);
 
-  /** Where people were last; nothing after a reload. */
+  protected readonly leave = wayBackToBoard();
+  /** Where people were last; nothing after a reload. Then the tab still knows the way back. */
   private readonly latestGrid = toSignal(inject(GridService).getLatestGridInfo());
-  protected readonly gridId = linkedSignal(() => Math.max(1, this.latestGrid()?.id ?? 1));
+  protected readonly gridId = linkedSignal(() => Math.max(1, this.latestGrid()?.id ?? Number(sessionStorage.getItem(SessionKeys.GridId))));
   protected readonly gridName = signal('');
   protected readonly datetimeStart = signal(dayjs().subtract(7, 'day').startOf('day').toDate());
   protected readonly datetimeEnd = signal(dayjs().endOf('day').toDate());
@@ -110,12 +110,6 @@ export class StatisticComponent {
       })
       .subscribe({ complete: () => this.onEvaluateClick() });
   }
-
-  protected readonly leave = (): void => {
-    const grid = this.latestGrid();
-    if (grid) void this.navigationService.navigateToGrid(grid.id, NavigationMode.NAVIGATION_SLEEP);
-    else void this.navigationService.navigateToHome();
-  };
 
   private evaluate(): Observable<unknown> {
     const [gridId, considerSublevel, start, end] = [this.gridId(), this.considerSublevel(), this.datetimeStart(), this.datetimeEnd()];

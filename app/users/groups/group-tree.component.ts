@@ -1,7 +1,7 @@
 import { ChangeDetectionStrategy, Component, booleanAttribute, effect, inject, input, model, untracked } from '@angular/core';
 import { toSignal } from '@angular/core/rxjs-interop';
 import type { MenuItem } from 'primeng/api';
-import { catchError, filter, isEmpty, map, of, switchMap } from 'rxjs';
+import { catchError, filter, isEmpty, map, of, switchMap, takeUntil } from 'rxjs';
 import { GridService } from '../../core/boards/grid.service';
 import { Dialogs } from '../../core/dialogs/dialogs';
 import { NavigationService } from '../../core/navigation/navigation.service';
@@ -97,6 +97,7 @@ export class GroupTreeComponent {
       .pipe(
         map((rules) => endingBans(group, rules)),
         catchError(() => of('')), // logged with the request
+        takeUntil(this.dialogs.leavingScreen()), // else the question comes on the next one
         switchMap((consequence) => this.groupDeletion.delete(group, request, undefined, consequence)),
       )
       .subscribe((isDone) => {
