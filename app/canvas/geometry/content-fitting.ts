@@ -112,7 +112,8 @@ export function locationOfNewPicture(below: Size, picture: Size, border: number,
 export function withinPicture({ x, y, width, height }: LocationRecord): LocationRecord {
   const excess = Math.max(width, height, 100) / 100;
   const fitted = { width: width / excess, height: height / excess };
-  return { x: Math.min(x, 100 - fitted.width), y: Math.min(y, 100 - fitted.height), ...fitted };
+  const within = (start: number, length: number) => Math.max(0, Math.min(start, 100 - length));
+  return { x: within(x, fitted.width), y: within(y, fitted.height), ...fitted };
 }
 
 /**

@@ -17,7 +17,7 @@ import { Button } from 'primeng/button';
 import { ConfirmPopup } from 'primeng/confirmpopup';
 import { SplitButton } from 'primeng/splitbutton';
 import { Tooltip } from 'primeng/tooltip';
-import { firstValueFrom, fromEvent, race, timer } from 'rxjs';
+import { firstValueFrom, fromEvent, race, switchMap, timer } from 'rxjs';
 import { ConfirmationHelper } from '../../core/boards/confirmation-helper';
 import { AcceptAttributeFactory } from '../../core/media/files/accept-attribute-factory';
 import { FileSelectionService } from '../../core/media/files/file-selection.service';
@@ -179,8 +179,9 @@ export class PageSelectionComponent {
 
   /** A press on "Speichern" takes the field its focus: the question would come in between the finger and the button. */
   private async pressIsOver(): Promise<void> {
-    if (!this.document.querySelector(':active')) return;
-    await firstValueFrom(race(fromEvent(this.document, 'click', { capture: true }), timer(LONGEST_PRESS)));
+    // Firefox takes the focus first, and calls the button active a moment later.
+    const longest$ = timer(0).pipe(switchMap(() => timer(this.document.querySelector(':active') ? LONGEST_PRESS : 0)));
+    await firstValueFrom(race(fromEvent(this.document, 'click', { capture: true }), longest$));
   }
 
   protected filesDropped(files: readonly File[]): void {

@@ -9,10 +9,14 @@ export function turnedLocation({ x, y, width, height }: LocationRecord, directio
   return { ...corner, width: height, height: width };
 }
 
-/** Of a photo that keeps its width and its proportions, whatever picture it lies on. */
-export function photoLocation({ x, y, width }: LocationRecord, photo: Size, below: Size): LocationRecord {
-  const height = width * (photo.height / photo.width) * (below.width / below.height);
-  return withinPicture({ x, y, width, height });
+/**
+ * Of a photo that keeps its proportions and its middle, whatever picture it lies on. It covers as much of that as before: whoever
+ * turns the picture and back finds it as it was.
+ */
+export function photoLocation({ x, y, width, height }: LocationRecord, photo: Size, below: Size): LocationRecord {
+  const proportions = (photo.width / photo.height) * (below.height / below.width);
+  const fitted = { width: Math.sqrt(width * height * proportions), height: Math.sqrt((width * height) / proportions) };
+  return withinPicture({ x: x + (width - fitted.width) / 2, y: y + (height - fitted.height) / 2, ...fitted });
 }
 
 /**

@@ -3,7 +3,7 @@ import { createBoxedAudio } from '../../editing/content-kinds/boxed-audio/boxed-
 import { createPicture } from '../../editing/content-kinds/picture/picture-kind';
 import { addContent } from '../../model/editor/add-content';
 import { changeLayout } from '../pages/change-layout';
-import { croppedLocation, turnedLocation } from './box-places';
+import { croppedLocation, photoLocation, turnedLocation } from './box-places';
 import { boxesInOrder, numberBoxes } from './play-order';
 
 describe('boxes keep their spot on a picture', () => {
@@ -12,6 +12,18 @@ describe('boxes keep their spot on a picture', () => {
   it('that is turned', () => {
     expect(turnedLocation(box, 'right')).toEqual({ x: 40, y: 10, width: 40, height: 30 });
     expect(turnedLocation(turnedLocation(box, 'right'), 'left')).toEqual(box);
+  });
+
+  it('that is turned and turned back: photos keep their size, too', () => {
+    const [photo, wide, high] = [
+      { width: 3, height: 2 },
+      { width: 16, height: 9 },
+      { width: 9, height: 16 },
+    ];
+    const start = photoLocation(box, photo, wide);
+    const turned = photoLocation(turnedLocation(start, 'right'), photo, high);
+    const back = photoLocation(turnedLocation(turned, 'left'), photo, wide);
+    for (const side of ['x', 'y', 'width', 'height'] as const) expect(back[side]).toBeCloseTo(start[side]);
   });
 
   it.each([
