@@ -3,13 +3,16 @@ import { catchError, firstValueFrom, of } from 'rxjs';
 import { GridService } from '../../core/boards/grid.service';
 import { PolicyHierarchyService } from '../../core/session/rights/policy-hierarchy.service';
 import type { Panel } from '../../model/board/panel';
+import { TargetType } from '../../model/users/policy-rule';
 import type { PolicyActionValue } from '../../model/users/policy-tables';
+import { EditorOrigin } from './editor-origin';
 
 /** What the user may do with the panel that is open. Until that is known the editor can be used. */
 @Injectable()
 export class EditorRights {
   private readonly policyHierarchyService = inject(PolicyHierarchyService);
   private readonly gridService = inject(GridService);
+  private readonly origin = inject(EditorOrigin);
 
   readonly editorDisabled = signal(false);
   readonly canSwitchToPageEditor = signal(false);
@@ -38,7 +41,11 @@ export class EditorRights {
       this.policyHierarchyService.loadRights([panel.parentGridId]),
     ]);
     // They go with their calendar, whose screen has led here.
-    if (panel.parentGridId === calendarPanels) return () => true;
+    if (panel.parentGridId === calendarPanels) {
+      const { calendarId } = this.origin;
+      const mayUpdate = !calendarId || this.policyHierarchyService.canUserDoAction('Update', calendarId, TargetType.Calendar);
+      return () => mayUpdate;
+    }
     return (action) => this.policyHierarchyService.may(action, panel);
   }
 }

@@ -14,12 +14,14 @@ import { type Observable, map, of, switchMap } from 'rxjs';
 import { action } from '../../core/dialogs/action';
 import { Dialogs } from '../../core/dialogs/dialogs';
 import { Replacement } from '../../core/dialogs/replacement';
-import { showFailure } from '../../core/dialogs/toast/request-failure';
+import { showFailure, showMissingRight } from '../../core/dialogs/toast/request-failure';
 import { ToastService } from '../../core/dialogs/toast/toast.service';
 import { protectChanges } from '../../core/dialogs/unsaved-changes';
 import { NavigationService } from '../../core/navigation/navigation.service';
 import { type SurveyEditData, SurveyService } from '../../core/resources/surveys/survey.service';
+import { PolicyHierarchyService } from '../../core/session/rights/policy-hierarchy.service';
 import { toSurveyRequest } from '../../model/mappers/survey.mapper';
+import { TargetType } from '../../model/users/policy-rule';
 import { keepsAnswers } from './survey-changes';
 import { SurveyEditorData } from './survey-editor-data';
 import { SurveyEditorComponent } from './survey-editor.component';
@@ -48,6 +50,8 @@ export class SurveyEditComponent {
   private readonly navigationService = inject(NavigationService);
   private readonly toastService = inject(ToastService);
   private readonly dialogs = inject(Dialogs);
+  private readonly policyHierarchyService = inject(PolicyHierarchyService);
+  private readonly destroyRef = inject(DestroyRef);
 
   /** Route parameter. */
   readonly surveyId = input.required({ transform: numberAttribute });
@@ -69,7 +73,7 @@ export class SurveyEditComponent {
 
   constructor() {
     protectChanges(() => !!this.data()?.hasChanges(), { isSaving: this.save.isRunning });
-    inject(DestroyRef).onDestroy(() => this.data()?.release());
+    this.destroyRef.onDestroy(() => this.data()?.release());
     effect(() => {
       const error = this.stored.error();
       if (!error) return;
@@ -79,6 +83,18 @@ export class SurveyEditComponent {
         this.leave();
       });
     });
+    // An address leads here, too, and a right may have gone since the list was read.
+    effect(() => {
+      if (this.stored.hasValue()) void this.leaveIfClosed(this.stored.value().id);
+    });
+  }
+
+  private async leaveIfClosed(id: number): Promise<void> {
+    const rights = this.policyHierarchyService;
+    await Promise.all([rights.getUserRoles(), rights.loadRights([])]);
+    if (this.destroyRef.destroyed || rights.canUserDoAction('Update', id, TargetType.Survey)) return;
+    showMissingRight(this.toastService, 'Sie können diese Umfrage nicht bearbeiten.');
+    this.leave();
   }
 
   /** False: people have answered meanwhile, and their answers would then belong to other questions. */
