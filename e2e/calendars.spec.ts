@@ -93,7 +93,8 @@ test('a coordinator makes a weekly appointment and moves one; people find both o
     other
       .locator('app-calendar-view frontend-panel', { hasText: 'Chor' })
       .evaluateAll((tiles) => tiles.map((tile) => getComputedStyle(tile).gridColumnStart));
-  await other.getByRole('button', { name: 'Nächste Woche' }).click();
+  const isSunday = new Date().getDay() === 0; // then people see the coming week at once
+  if (!isSunday) await other.getByRole('button', { name: 'Nächste Woche' }).click();
   await expect.poll(days).toEqual(['3']);
   await expect(other.locator('frontend-panel', { hasText: 'Chor mit Gästen' })).toBeVisible(); // its tile says so, too
   await other.waitForTimeout(350); // touches at once count as one

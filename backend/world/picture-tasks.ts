@@ -66,11 +66,11 @@ export function ask(points: number, ...questions: (Item & { id: string })[]): Pa
     content: (store) => ({
       openEndedQuestionTaskContent: {
         points,
-        ...thumbnail(store, questions[0]?.picture),
-        questions: questions.map(({ id, ...question }) => ({
+        questions: questions.map(({ id, ...question }, index) => ({
           id,
           question: taskItem(store, question),
           answer: {
+            ...(index === 0 && thumbnail(store, question.picture)), // such a task is recognised by its first answer
             textContent: written('Antwort:', 'Bottom'),
             style: { mainContentPosition: 'center', textContentPosition: 'top-middle' },
           },
