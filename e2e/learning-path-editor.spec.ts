@@ -229,6 +229,7 @@ test('the editor says where nobody gets any further, and which certificate names
 
   await box(page, 'Tee kochen Besteck').click({ button: 'right' });
   await page.getByRole('menuitem', { name: 'Entfernen' }).click();
+  await expect(box(page, 'Tee kochen Besteck')).toBeHidden();
   await leadOn(page, 'Löffel', 'Abwaschen');
   await expect(verdict).toContainText('Zertifikat ohne Lerneinheit: „Zertifikat');
   await expect(button(page, 'Speichern')).toBeDisabled();

@@ -129,6 +129,7 @@ test('categories sort the paths, and a deleted path comes back with its tiles', 
   await dialog.getByRole('button', { name: 'Speichern' }).click();
   await expect(dialog.getByText('Kategoriename ist erforderlich.')).toBeVisible();
   await page.keyboard.type('Backen');
+  await expect(dialog.getByText('Kategoriename ist erforderlich.')).toBeHidden(); // as whoever types it sees
   await loseAnswerOnce(page, '**/learning-path-category', 'POST');
   await page.keyboard.press('Enter');
   await expect(page.getByText('Die Kategorie konnte nicht gespeichert werden.')).toBeVisible();

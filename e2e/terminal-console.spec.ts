@@ -65,7 +65,7 @@ kioskTest('a coordinator sets the PIN of a running terminal, commands it and loc
   expect((await fetch(`${backend.address}/terminal/core/grids/1`)).status).toBe(403);
   await expect(kiosk).toHaveTitle('Dadez laden', { timeout: 30_000 });
   await button(row, 'Zugriff freischalten').tap();
-  await expect(board).toBeVisible({ timeout: 30_000 });
+  await expect(board).toBeVisible({ timeout: 60_000 }); // it is tried every half minute
   expect(await log()).not.toContain('24680');
   await tablet.close();
 });
