@@ -1,7 +1,7 @@
 import type { Locator, Page } from '@playwright/test';
 import type { Terminal, TerminalEvent } from '../backend/people/terminal';
 import { expectAccessible } from './support/accessibility';
-import { slide } from './support/hands';
+import { look, slide } from './support/hands';
 import { test as kioskTest } from './support/kiosk';
 import { expect, openLoggedIn, test } from './support/test';
 
@@ -64,8 +64,9 @@ kioskTest('a coordinator sets the PIN of a running terminal, commands it and loc
   await expect(page.getByText('Der Kiosk darf nun nicht mehr auf die Daten zugreifen.')).toBeVisible();
   expect((await fetch(`${backend.address}/terminal/core/grids/1`)).status).toBe(403);
   await expect(kiosk).toHaveTitle('Dadez laden', { timeout: 30_000 });
+  await look(page); // the button stands where the other one was
   await button(row, 'Zugriff freischalten').tap();
-  await expect(board).toBeVisible({ timeout: 60_000 }); // it is tried every half minute
+  await expect(board).toBeVisible({ timeout: 30_000 });
   expect(await log()).not.toContain('24680');
   await tablet.close();
 });
