@@ -193,6 +193,16 @@ it.each([
   calendars.put({ ...house, name });
 });
 
+it('packs no panel without its films', async () => {
+  const { panels } = new Boards(backend.store);
+  const [panel] = panels.where('name', 'Mein Tag');
+  const files = backend.store.records<StoredFile>('files');
+  const file = files.get(/[\da-f]{24}/.exec(JSON.stringify(panel))![0])!;
+  files.put({ ...file, size: 300_000_000 });
+  expect((await anna.ask('GET', `core/panels/${panel!.id}/data?includeAll=true`)).status).toBe(413);
+  files.put(file);
+});
+
 it('gives a copied panel all for itself: whatever is changed there stays as it was with the original', async () => {
   const { store } = backend;
   const boards = new Boards(store);

@@ -1,4 +1,5 @@
 import { existsSync, readFileSync } from 'node:fs';
+import { Refusal } from '../store/refusal';
 import { fields } from '../store/schema';
 import type { Store } from '../store/store';
 import { idsIn } from './file-usage';
@@ -26,15 +27,17 @@ export const packedFiles = {
   }),
 };
 
-/** Bytes. What has no room stays named: where it is still stored, it is found. */
+/** Bytes. */
 const room = 200_000_000;
 
 export function packFiles(store: Store, naming: object): PackedFile[] {
   let size = 0;
   return [...new Set(idsIn(JSON.stringify(naming)))].flatMap((id) => {
     const file = store.records<StoredFile>('files').get(id);
-    if (!file || size + file.size > room) return [];
+    if (!file) return [];
     size += file.size;
+    // Without some of them a package would look whole until somebody missed a film.
+    if (size > room) throw new Refusal(413, 'Die Dateien dieser Tasten sind zusammen zu groß für ein Paket.');
     const { kind, name, extension, speech, tune } = file;
     const bytes = existsSync(filePath(store, id)) ? readFileSync(filePath(store, id)).toString('base64') : undefined;
     return bytes || speech || tune ? { id, kind, fileName: `${name}.${extension}`, bytes, speech, tune } : [];

@@ -10,7 +10,7 @@ import type { Services } from '../server';
 /** By the number that requests send. */
 const targets = { 1: 'panelId', 2: 'calendarId', 3: 'surveyId' } as const;
 
-/** Who is allowed or forbidden what. The application decides by these rules, the back end by the role alone. */
+/** Who is allowed or forbidden what: see `../people/rights.ts`. */
 export function policyRoutes(core: FastifyInstance, { store }: Services): void {
   const rules = store.records<PolicyRuleRecord>('policy rules');
   const panels = store.records<StoredPanel>('panels');

@@ -17,6 +17,7 @@ const indexes = [
   { name: 'entries_by_list', field: 'listId' },
   { name: 'pieces_by_board', field: 'sourceGridId' },
   { name: 'paths_by_participant', field: 'studentGuid' },
+  { name: 'starts_by_board', field: 'rootGridId' },
 ];
 
 /** A record as it is stored. */
