@@ -1,6 +1,9 @@
 import type { Page } from '@playwright/test';
 import type { SurveyAnswerRecord, SurveyRecord } from '../app/model/mappers/records/survey.record';
+import type { PolicyRuleRecord } from '../app/model/mappers/records/policy-rule.record';
+import { Approval, Inheritance } from '../app/model/options/policy-enums';
 import type { StoredPanel } from '../backend/boards/boards';
+import { personId } from '../backend/world/people';
 import { surveyIds } from '../backend/world/surveys';
 import { expectAccessible } from './support/accessibility';
 import { drawLine } from './support/graph';
@@ -154,4 +157,23 @@ test('an editor finds the rights of a survey, and reads that they are not his to
   const rights = page.getByRole('dialog', { name: 'Berechtigungen für Umfrage' });
   await expect(rights.getByText('Ihnen fehlen die nötigen Berechtigungen.')).toBeVisible();
   await expect(rights.getByRole('button', { name: 'Speichern' })).toBeDisabled();
+});
+
+test('a survey closes for those who may not change it, and for nobody whose rights can not be loaded', async ({ page, backend, logIn }) => {
+  const address = `/surveys/edit/${surveyIds.day}`;
+  await logIn('Emil Kraft', address);
+  await expect(page.getByText('Sie können diese Umfrage nicht bearbeiten.')).toBeVisible();
+  await page.waitForURL(/survey-management/);
+
+  const rules = backend.store.records<PolicyRuleRecord>('policy rules');
+  const subject = { userId: personId(6), groupId: null };
+  const rule = { approval: Approval.Allow, inheritance: Inheritance.Self, actions: ['Update' as const] };
+  rules.put({ ...rule, id: rules.nextId(), subject, target: { surveyId: surveyIds.day } });
+  await page.route('**/user/me/rules', (route) => route.fulfill({ status: 500 }));
+  const refused = page.waitForResponse('**/user/me/rules');
+  await page.goto(address);
+  await refused;
+  await page.getByLabel('Name').fill('Mein Abend');
+  await button(page, 'Speichern').click();
+  await expect(page.getByRole('cell', { name: 'Mein Abend' })).toBeVisible();
 });

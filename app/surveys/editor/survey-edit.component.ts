@@ -89,9 +89,14 @@ export class SurveyEditComponent {
     });
   }
 
+  /** Where his rights can't be had he stays: the service decides when he saves. */
   private async leaveIfClosed(id: number): Promise<void> {
     const rights = this.policyHierarchyService;
-    await Promise.all([rights.getUserRoles(), rights.loadRights([])]);
+    try {
+      await Promise.all([rights.getUserRoles(), rights.refreshRules()]);
+    } catch {
+      return; // logged with the request
+    }
     if (this.destroyRef.destroyed || rights.canUserDoAction('Update', id, TargetType.Survey)) return;
     showMissingRight(this.toastService, 'Sie können diese Umfrage nicht bearbeiten.');
     this.leave();
