@@ -1,6 +1,6 @@
 import { afterActivationWord, findNamed } from './spoken-text';
 
-const things = ['', 'B', 'Ei', 'Woche 1', 'Woche 10', 'Reis', 'Waschen nehmen', 'Das Wetter', 'Kaffee\nund Kuchen'];
+const things = ['', 'B', 'Ei', 'Woche 1', 'Woche 10', 'Reis', 'Waschen nehmen', 'Das Wetter', 'Kaffee\nund Kuchen', 'Bild', 'Bilderbuch'];
 
 it.each([
   ['Robo, öffne Reis!', 'Reis'],
@@ -11,6 +11,8 @@ it.each([
   ['Robo, öffne Waschen.', 'Waschen nehmen'],
   ['Robo, öffne mal den Kuchen', 'Kaffee\nund Kuchen'],
   ['Robo, öffne kaffee und kuchen', 'Kaffee\nund Kuchen'],
+  ['Robo, öffne die Bilder', 'Bild'],
+  ['Robo, öffne Eis', undefined],
   ['Robo, öffne das', undefined],
   ['Robo, öffne', undefined],
 ])('"%s" means %s', (text, thing) => {

@@ -15,7 +15,7 @@ export function afterActivationWord(text: string, activationWord: string): strin
 
 /**
  * What somebody wants to open: the thing with the longest name of all that he said. Without one it is the first whose name holds
- * what he said, since some are longer than what people see, such as "Waschen nehmen".
+ * what he said, since some are longer than what people see, such as "Waschen nehmen"; then one that he said with another ending.
  */
 export function findNamed<Thing>(text: string, things: readonly Thing[], nameOf: (thing: Thing) => string | undefined): Thing | undefined {
   const said = ` ${normalise(text)} `;
@@ -23,5 +23,8 @@ export function findNamed<Thing>(text: string, things: readonly Thing[], nameOf:
   const named = things.map((thing) => ({ thing, name: normalise(nameOf(thing) ?? '') })).filter(({ name }) => name);
   // Whole words: "Reis" doesn't mean "Ei", nor "Woche 10" "Woche 1".
   const [longest] = named.filter(({ name }) => said.includes(` ${name} `)).sort((first, second) => second.name.length - first.name.length);
-  return (longest ?? named.find(({ name }) => wanted && ` ${name} `.includes(` ${wanted}`)))?.thing;
+  const holding = named.find(({ name }) => wanted && ` ${name} `.includes(` ${wanted}`));
+  // "Bilder" means "Bild". Of short names an ending makes other words, such as "Eis".
+  const bent = named.find(({ name }) => name.length > 3 && new RegExp(` ${name}(e|en|er|ern|es|n|s) `).test(said));
+  return (longest ?? holding ?? bent)?.thing;
 }
