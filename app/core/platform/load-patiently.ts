@@ -25,7 +25,7 @@ export async function loadPatiently<T>(load: () => Promise<T>): Promise<T> {
 
 export function isServerThere(): Promise<boolean> {
   return fetch(document.baseURI, { method: 'HEAD', cache: 'no-store', signal: AbortSignal.timeout(PATIENCE) }).then(
-    ({ ok }) => ok,
+    ({ ok, status }) => ok || status === 405 || status === 501, // some refuse such questions
     () => false,
   );
 }
