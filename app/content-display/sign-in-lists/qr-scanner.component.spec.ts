@@ -57,3 +57,12 @@ it.each([
   element.querySelector('button')!.click();
   await vi.waitFor(() => expect(scanned).toHaveBeenCalled());
 });
+
+it('leaves a camera that somebody has chosen to the next one only when it has read a card', async () => {
+  localStorage.setItem('savedCam', 'a');
+  const { fixture, scanned } = setup({ a: undefined, b: undefined });
+  await vi.waitFor(() => expect(scanned).toHaveBeenCalled());
+  fixture.componentInstance['saveChanges']('b');
+  expect(localStorage.getItem('savedCam')).toBe('a');
+  await vi.waitFor(() => expect(localStorage.getItem('savedCam')).toBe('b'));
+});

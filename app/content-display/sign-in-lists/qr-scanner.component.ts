@@ -12,7 +12,6 @@ import {
 } from '@angular/core';
 import { FormsModule } from '@angular/forms';
 import { Select } from 'primeng/select';
-import { DesktopShellService } from '../../core/platform/terminal/desktop-shell.service';
 import { CAMERA_KEY, CameraSession, listCameras } from '../../shell/photo/camera-session';
 import { readQrCodes } from './qr-code-reader';
 
@@ -48,8 +47,7 @@ export class QrScannerComponent {
 
   private readonly video = viewChild<ElementRef<HTMLVideoElement>>('video');
   private session = new CameraSession();
-  private readonly isDesktopShell = inject(DesktopShellService).isDesktopShell;
-  private chosenDeviceId = this.isDesktopShell ? null : localStorage.getItem(CAMERA_KEY);
+  private chosenDeviceId = localStorage.getItem(CAMERA_KEY);
 
   constructor() {
     inject(DestroyRef).onDestroy(() => this.session.end());
@@ -58,7 +56,7 @@ export class QrScannerComponent {
       if (!video) return;
       const reading = this.zone.runOutsideAngular(() =>
         readQrCodes(video).subscribe({
-          next: (text) => this.zone.run(() => this.scanned.emit(text)),
+          next: (text) => this.zone.run(() => this.take(text)),
           error: (error: unknown) => this.zone.run(() => this.giveUp('unreadable', error)),
         }),
       );
@@ -89,11 +87,16 @@ export class QrScannerComponent {
     }
   }
 
-  /** At a terminal the next visitor begins with the usual one. */
   protected saveChanges(deviceId: string): void {
     this.chosenDeviceId = deviceId;
-    if (!this.isDesktopShell) localStorage.setItem(CAMERA_KEY, deviceId);
     void this.start();
+  }
+
+  /** Whoever comes next begins with a camera that has read a card, not with one that somebody has tried in vain. */
+  private take(text: string): void {
+    const deviceId = this.selectedDeviceId();
+    if (deviceId && deviceId === this.chosenDeviceId) localStorage.setItem(CAMERA_KEY, deviceId);
+    this.scanned.emit(text);
   }
 
   private giveUp(problem: keyof typeof problems, error?: unknown): void {
