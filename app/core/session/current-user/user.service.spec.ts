@@ -124,6 +124,18 @@ describe('after a failed renewal of the tokens', () => {
     expect(identity.logOut).toHaveBeenCalledOnce();
   });
 
+  it('has what was answered on open pages sent before it leaves', async () => {
+    const { identity, userService } = setup();
+    identity.logIn({});
+    userService.loginEnds$.subscribe(() => setTimeout(sendAnswers().arrive, 1000));
+    identity.refreshToken.mockRejectedValue(new HttpErrorResponse({ status: 400 }));
+    identity.events.next({ type: 'token_refresh_error' });
+    await vi.advanceTimersByTimeAsync(15_900);
+    expect(identity.logOut).not.toHaveBeenCalled();
+    await vi.advanceTimersByTimeAsync(300);
+    expect(identity.logOut).toHaveBeenCalledOnce();
+  });
+
   it('waits as long as there is no connection: leaving would lose what is on the page', async () => {
     const { identity } = setup();
     identity.logIn({});

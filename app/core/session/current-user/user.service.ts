@@ -353,7 +353,10 @@ export class UserService {
         () => true,
         () => false,
       );
-      if (!isRestored) this.startAnew();
+      if (isRestored) return;
+      // The present token still brings what was answered on open pages to the service.
+      if (hasValidAccessToken(this.oauthService)) await firstValueFrom(this.whenAnswered());
+      this.startAnew();
     } finally {
       this.isRecoveringSession = false;
     }
