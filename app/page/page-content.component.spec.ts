@@ -234,6 +234,20 @@ describe('a panel with pages', () => {
     expect(went).toHaveBeenCalledWith(3);
   });
 
+  it.each([
+    { what: 'has touched a website, and may have gone', content: { webContents: [{}] }, turnsAfter: 1 },
+    { what: 'has begun with a survey, and may be thinking', content: { surveyContent: {} }, turnsAfter: 10 },
+  ])('goes on as a slide show some minutes after somebody $what', async ({ content, turnsAfter }) => {
+    const { fallSilent, pass, shown } = await open(aPanel([pageAt(1, {}, [content as never]), pageAt(2)], { pageInterval: 5 }));
+    fallSilent();
+    await pass(1000);
+    document.body.click();
+    await pass(turnsAfter * 60_000 - 6000);
+    expect(shown()).toBe('Seite 1');
+    await pass(12_000);
+    expect(shown()).toBe('Seite 2');
+  });
+
   it('gives each page its own time, and the results as much as people want, when somebody goes on before the end', async () => {
     const { display, pass, press, shown } = await open(aPanel([pageAt(1, {}, [task]), pageAt(2), pageAt(3)], { pageInterval: 2 }));
     const playLong = () => {

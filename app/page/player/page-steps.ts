@@ -21,6 +21,8 @@ const PATIENCE = 20_000;
 const TIME_TO_NOTICE = 1000;
 /** Whoever has begun with an exercise may think for so long (milliseconds) before a page with an interval goes on. */
 const THINKING_TIME = 600_000;
+/** The same for websites and games: at a terminal most people touch them in passing. */
+const BROWSING_TIME = 60_000;
 
 /** Turns the pages, and leads on after the last one. */
 @Injectable()
@@ -60,18 +62,15 @@ export class PageSteps {
     const intervalEnds$ = inject(IntervalService).nextIntervalStarts$.pipe(
       filter(() => {
         // Whoever answers or enters something gets his time anew: it would be gone. Without him a slide show goes on.
-        const isForHands = this.state
-          .page()
-          ?.layoutContent.cells.some(
-            ({ content }) =>
-              content.surveyContent ||
-              content.h5pTaskContent ||
-              content.webContents.length > 0 ||
-              content.gameContents.length > 0 ||
-              content.pictureWithSubContents.some(({ checkboxContents }) => checkboxContents.length > 0),
-          );
+        const contents = this.state.page()?.layoutContent.cells.map(({ content }) => content) ?? [];
+        const hasQuestions = contents.some(
+          ({ surveyContent, h5pTaskContent, pictureWithSubContents }) =>
+            surveyContent || h5pTaskContent || pictureWithSubContents.some(({ checkboxContents }) => checkboxContents.length > 0),
+        );
+        const isForHands = hasQuestions || contents.some(({ webContents, gameContents }) => webContents.length + gameContents.length > 0);
+        const absence = Date.now() - presence.latestInput;
         // The touch that led here enters nothing.
-        const isAtWork = !!isForHands && presence.latestInput > cameAt && Date.now() - presence.latestInput < THINKING_TIME;
+        const isAtWork = isForHands && presence.latestInput > cameAt && absence < (hasQuestions ? THINKING_TIME : BROWSING_TIME);
         if (isAtWork) this.playbackControl.keepPage();
         return !isAtWork;
       }),
