@@ -1,6 +1,6 @@
 import { readFile } from 'node:fs/promises';
 import type { Locator, Page } from '@playwright/test';
-import { knownGrids } from '../backend/boards/boards';
+import { Boards, knownGrids } from '../backend/boards/boards';
 import { LearningPaths } from '../backend/learning/learning-paths';
 import type { Person } from '../backend/people/people';
 import { expectAccessible } from './support/accessibility';
@@ -116,8 +116,9 @@ test('who gets a board of his own finds his learning path there', async ({ page,
   people.change(tom.id, { rootGridId: 0 }); // he starts where everybody does
   const { allocations } = new LearningPaths(backend.store);
   allocations.change(1, { gridId: knownGrids.home, row: 5, column: 0 });
-  await logIn('Koordinator', '/user-management');
-  await page.getByRole('tab', { name: 'Teilnehmer', exact: true }).click();
+  const { grids } = new Boards(backend.store);
+  grids.change(backend.store.records<{ id: number; gridId: number }>('student templates').get(1)!.gridId, { rows: 2 }); // full
+  await logIn('Bildungsbegleiter', '/user-management');
   await row(page, 'tom-krause').click({ button: 'right' });
   await page.getByRole('menuitem', { name: 'Vorlage zuweisen' }).click();
   const templates = dialog(page, 'Teilnehmerebenen Vorlage');

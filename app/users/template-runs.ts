@@ -15,7 +15,7 @@ import {
   tap,
   toArray,
 } from 'rxjs';
-import { emptyPlaces, type Place } from '../core/boards/empty-places';
+import { emptyPlaces } from '../core/boards/empty-places';
 import { GridViewEntryService } from '../core/boards/grid-view-entry.service';
 import { GridService } from '../core/boards/grid.service';
 import { StudentGridTemplateService } from '../core/boards/student-grid-template.service';
@@ -28,6 +28,7 @@ import { LearningPathAllocationService } from '../core/resources/learning-paths/
 import { UserKind } from '../core/resources/people/user-kind';
 import { UserManagementService } from '../core/resources/people/user-management.service';
 import { UserPresence } from '../core/session/activity/user-presence';
+import { MoreRoom, withMoreRoom } from '../grid/position-dialog/more-room';
 import type { Grid } from '../model/board/grid';
 import type { UserDetails } from '../model/users/user-details';
 
@@ -48,8 +49,8 @@ interface MadeBoard {
   gridId: number;
   /** Where the participant began when it was made; 0: he had no board of his own. */
   formerGridId: number;
-  /** His learning paths on a board that he leaves, by the ids of their tiles, and where they get to on his own. */
-  paths: readonly (Place & { id: number })[];
+  /** His learning paths on the board that he leaves, by the ids of their tiles. */
+  paths: readonly number[];
 }
 
 /**
@@ -61,6 +62,7 @@ export class TemplateRuns {
   private readonly gridService = inject(GridService);
   private readonly gridViewEntryService = inject(GridViewEntryService);
   private readonly allocationService = inject(LearningPathAllocationService);
+  private readonly moreRoom = inject(MoreRoom);
   private readonly templateService = inject(StudentGridTemplateService);
   private readonly userManagementService = inject(UserManagementService);
   private readonly toast = inject(ToastService);
@@ -127,9 +129,8 @@ export class TemplateRuns {
         this.findOwnBoard(formerGridId).pipe(
           switchMap((own) => {
             if (own?.panels.length || own?.learningPathAllocations?.length) return of('taken' as const);
-            return (own ? of([]) : this.findRoomForPaths(id, formerGridId, templateId)).pipe(
+            return (own ? of([]) : this.findPaths(id, formerGridId)).pipe(
               switchMap((paths) => {
-                if (!paths) return of('taken' as const);
                 const board = this.templateService.applyStudentGridTemplate(templateId, own?.id ?? 0);
                 return board.pipe(switchMap((gridId) => this.give(id, { templateId, gridId, formerGridId, paths })));
               }),
@@ -149,21 +150,11 @@ export class TemplateRuns {
     );
   }
 
-  /** On a board like the template, for what only he sees on the common one. Absent when there isn't enough. */
-  private findRoomForPaths(studentGuid: string, formerGridId: number, templateId: number): Observable<MadeBoard['paths'] | undefined> {
+  /** What only he sees on the common board. */
+  private findPaths(studentGuid: string, formerGridId: number): Observable<number[]> {
     return (formerGridId ? of(formerGridId) : this.gridService.dadezRootGrid$).pipe(
       switchMap((commonId) => this.gridService.getById(commonId)),
-      switchMap(({ learningPathAllocations }) => {
-        const paths = learningPathAllocations.filter((path) => path.studentGuid === studentGuid);
-        if (!paths.length) return of([]);
-        return this.templateService.getAllStudentGridTemplates().pipe(
-          foundBy((template) => template.id === templateId),
-          switchMap(({ gridId }) => this.gridService.getById(gridId)),
-          switchMap((template) => this.gridViewEntryService.mergeViews(template)),
-          map((template) => emptyPlaces(template, false)),
-          map((places) => (places.length < paths.length ? undefined : paths.map(({ id }, index) => ({ id, ...places[index]! })))),
-        );
-      }),
+      map(({ learningPathAllocations }) => learningPathAllocations.filter((path) => path.studentGuid === studentGuid).map(({ id }) => id)),
     );
   }
 
@@ -177,8 +168,7 @@ export class TemplateRuns {
         const changed = { ...participant, rootGridId: board.gridId, studentTemplateId: board.templateId };
         return this.userManagementService.update(id, changed, UserKind.Student).pipe(
           // Only now: where he can't be given the board, he finds his paths where they were.
-          switchMap(() => concat(...board.paths.map((path) => this.movePath(path, board.gridId)))),
-          toArray(),
+          switchMap(() => this.takeAlong(board)),
           map(() => 'done' as const),
         );
       }),
@@ -186,8 +176,24 @@ export class TemplateRuns {
     );
   }
 
-  private movePath({ id, row, column }: MadeBoard['paths'][number], gridId: number): Observable<void> {
-    return this.allocationService.moveLearningPathAllocation(id, { gridId, row, column }).pipe(orGone());
+  /** The board grows where the template has left no room for them. */
+  private takeAlong({ paths, gridId }: MadeBoard): Observable<unknown> {
+    if (!paths.length) return of(undefined);
+    return this.gridService.getById(gridId, true).pipe(
+      switchMap((grid) => this.gridViewEntryService.mergeViews(grid)),
+      switchMap((grid) => {
+        // An earlier try may have brought some.
+        const missing = paths.filter((path) => grid.learningPathAllocations.every(({ id }) => id !== path));
+        let enlarged = grid;
+        while (emptyPlaces(enlarged, false).length < missing.length) enlarged = withMoreRoom(enlarged, 'rows');
+        const places = emptyPlaces(enlarged, false);
+        const moves = missing.map((path, index) =>
+          this.allocationService.moveLearningPathAllocation(path, { gridId, ...places[index]! }).pipe(orGone()),
+        );
+        return concat(this.moreRoom.store(grid, enlarged), ...moves);
+      }),
+      toArray(),
+    );
   }
 
   private tellWhoWasLeftOut(outcomes: readonly Outcome[]): void {
