@@ -16,6 +16,7 @@ it.each([
   { case: 'somebody watches a long slide show', traits: { interval: 30 } },
   { case: 'staff let the pages stay', traits: quiz, staysOpen: true },
   { case: 'staff have switched the way home off', traits: quiz, wayHome: 0 },
+  { case: 'the service says so by a negative time', traits: quiz, wayHome: -1 },
   { case: 'somebody thinks at home', traits: quiz, isAtHome: true },
 ])('gives a terminal back only where nobody comes back: $case', async (given) => {
   const { traits = {}, wayHome = 120, isPlaying, hasFrame, staysOpen, isAtHome, leftAfter } = given;

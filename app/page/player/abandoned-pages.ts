@@ -20,7 +20,7 @@ export class AbandonedPages {
   private readonly state = inject(PageState);
   private readonly presence = inject(UserPresence);
   private readonly openedAt = Date.now();
-  /** Seconds after which the terminal returns home from other pages; 0: staff don't want it to. */
+  /** Seconds after which the terminal returns home from other pages; 0 or less: staff don't want it to. */
   private wayHome = 0;
 
   constructor() {
@@ -36,7 +36,7 @@ export class AbandonedPages {
 
   private areAbandoned(): boolean {
     const traits = this.state.traits();
-    if (!traits || !this.wayHome || this.state.panel()?.settings.disableRootGridRedirectTimeOut) return false;
+    if (!traits || this.wayHome <= 0 || this.state.panel()?.settings.disableRootGridRedirectTimeOut) return false;
     const secondsSince = (sign: number) => (Date.now() - Math.max(this.openedAt, sign)) / 1000;
     if (this.document.querySelector('iframe') && secondsSince(this.presence.latestInput) > UNTOUCHED) return true;
     return (traits.hasTask || traits.hasGame) && secondsSince(this.presence.latest) > Math.max(ABSENCE, this.wayHome);
