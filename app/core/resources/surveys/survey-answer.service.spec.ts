@@ -223,6 +223,31 @@ it('counts a changed answer once although nobody could say that the change has c
   core.expectOne({ method: 'PATCH', url: 'http://core/survey-answers/8' });
 });
 
+it('keeps the last of two changes, also when the network has held back the first', async () => {
+  const { core, service } = setup(Role.Viewer);
+  const answers = [{ questionIndex: 0, answerIndices: [0], texts: [] }];
+  service.addExistingAnswer(1, { id: 3, role: '', answeredAt: new Date(), panelId: 5, name: 'Flur', answers });
+  const arrived: unknown[] = [];
+  const answerAll = async () => {
+    await roles();
+    for (const change of core.match({ method: 'PATCH' })) {
+      arrived.push(change.request.body.answers[0]);
+      change.flush(null);
+    }
+  };
+  service.addOrUpdateAnswer(5, survey, 'Flur', 0, [1]);
+  void service.sendAnswers();
+  await roles();
+  core.expectOne({ method: 'PATCH' }).error(new ProgressEvent('offline'));
+  service.addOrUpdateAnswer(5, survey, 'Flur', 0, [2]);
+  void service.sendAnswers();
+  await answerAll();
+  window.dispatchEvent(new Event('online'));
+  await answerAll();
+  await answerAll();
+  expect(arrived).toEqual([[1], [2]]);
+});
+
 it('says so when the service refuses an answer', async () => {
   const { core, service, toasts } = setup(Role.Viewer);
   service.addOrUpdateAnswer(5, survey, 'Flur', 0, [1]);

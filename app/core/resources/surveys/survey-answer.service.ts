@@ -226,7 +226,14 @@ export class SurveyAnswerService {
     const attempts = (entry.attempts = [...(entry.attempts ?? []), request]);
     const change = (known: number, { answers, textAnswers }: SurveyAnswerRequest) =>
       this.coreHttpService.patchData(`survey-answers/${known}`, { answers, textAnswers }).pipe(map(() => ({ id: known })));
-    if (id !== undefined) return change(id, request).pipe(this.patiently());
+    const isChange = state === 'edited';
+    // What the network has held back would arrive after it, and count.
+    const before$ = isChange ? from(this.sending) : of(undefined);
+    if (id !== undefined)
+      return before$.pipe(
+        switchMap(() => change(id, request)),
+        this.patiently(),
+      );
 
     const { surveyId } = request;
     // At a terminal everybody is the same viewer: what is new there may be the next visitor's.
@@ -235,8 +242,6 @@ export class SurveyAnswerService {
       : this.coreHttpService
           .get<Record<string, SurveyAnswerRecord[]>>('survey-answers', givenParams({ onlyOwnAnswers: 'true', surveyId }))
           .pipe(map((own) => own[surveyId] ?? []));
-    const isChange = state === 'edited';
-    const before$ = isChange ? from(this.sending) : of(undefined);
     return before$.pipe(
       switchMap(() => forkJoin([this.surveyService.getSurvey(surveyId), own$])),
       switchMap(([survey, own]) => {
