@@ -53,6 +53,8 @@ const NAME_LENGTH = 50;
 const STAFF = [Role.Coordinator, Role.Teacher, Role.Editor];
 /** A service that stumbles gets this many further tries, two seconds apart. */
 const RETRIES = 2;
+/** Milliseconds in which a slow service has stored what it was sent. */
+const STORING_TIME = 5000;
 
 /** Keeps what participants answer on the pages of a panel, and sends it after the last one. */
 @Injectable({ providedIn: 'root' })
@@ -75,7 +77,10 @@ export class SurveyAnswerService {
   constructor() {
     // Somebody has reloaded the application before they had arrived.
     const unsent = this.memoryOfSending.take();
-    if (unsent) void this.sendAll(unsent);
+    if (!unsent) return;
+    // The service may just be storing them: only then it can tell.
+    if (unsent.some(({ earlier }) => earlier)) this.sending = firstValueFrom(timer(STORING_TIME)).then(() => undefined);
+    void this.sendAll(unsent);
   }
 
   get hasAnswers(): boolean {
@@ -228,7 +233,7 @@ export class SurveyAnswerService {
       this.coreHttpService.patchData(`survey-answers/${known}`, { answers, textAnswers }).pipe(map(() => ({ id: known })));
     const isChange = state === 'edited';
     // What the network has held back would arrive after it, and count.
-    const before$ = isChange ? from(this.sending) : of(undefined);
+    const before$ = isChange || entry.earlier ? from(this.sending) : of(undefined);
     if (id !== undefined)
       return before$.pipe(
         switchMap(() => change(id, request)),
