@@ -223,6 +223,31 @@ it('counts a changed answer once although nobody could say that the change has c
   core.expectOne({ method: 'PATCH', url: 'http://core/survey-answers/8' });
 });
 
+it('keeps the last of two changes, also when the network has held back the first', async () => {
+  const { core, service } = setup(Role.Viewer);
+  const answers = [{ questionIndex: 0, answerIndices: [0], texts: [] }];
+  service.addExistingAnswer(1, { id: 3, role: '', answeredAt: new Date(), panelId: 5, name: 'Flur', answers });
+  const arrived: unknown[] = [];
+  const answerAll = async () => {
+    await roles();
+    for (const change of core.match({ method: 'PATCH' })) {
+      arrived.push(change.request.body.answers[0]);
+      change.flush(null);
+    }
+  };
+  service.addOrUpdateAnswer(5, survey, 'Flur', 0, [1]);
+  void service.sendAnswers();
+  await roles();
+  core.expectOne({ method: 'PATCH' }).error(new ProgressEvent('offline'));
+  service.addOrUpdateAnswer(5, survey, 'Flur', 0, [2]);
+  void service.sendAnswers();
+  await answerAll();
+  window.dispatchEvent(new Event('online'));
+  await answerAll();
+  await answerAll();
+  expect(arrived).toEqual([[1], [2]]);
+});
+
 it('says so when the service refuses an answer', async () => {
   const { core, service, toasts } = setup(Role.Viewer);
   service.addOrUpdateAnswer(5, survey, 'Flur', 0, [1]);
@@ -244,12 +269,13 @@ it('sends what the network has kept back as soon as it is there, also after a re
   window.dispatchEvent(new Event('online'));
   posted(core).error(new ProgressEvent('offline'));
 
+  vi.useFakeTimers();
   const next = reload();
-  await roles();
+  await vi.advanceTimersByTimeAsync(5000);
   const request = posted(next.core);
   expect(request.request.body).toMatchObject({ panelId: 5, answers: { 0: [1] } });
   request.flush(null);
-  await roles();
+  await vi.advanceTimersByTimeAsync(0);
   expect(sessionStorage.getItem('unsentSurveyAnswers')).toBeNull();
 });
 
@@ -270,15 +296,18 @@ it('keeps over a reload what each visitor has answered without a network, as he 
   expect(sent).toMatchObject([{ answers: { 0: [1] } }, { answers: { 0: [2] } }]);
 });
 
-it('counts an answer once that had arrived when somebody reloaded the application', async () => {
+it('counts an answer once that was arriving when somebody reloaded the application', async () => {
   const { core, service } = setup(Role.Viewer);
   service.addOrUpdateAnswer(5, survey, 'Flur', 0, [1]);
   void service.sendAnswers();
   await roles();
   const former = stored(7, 1);
   posted(core, [former]);
+  vi.useFakeTimers();
   const next = reload();
-  await roles();
+  await vi.advanceTimersByTimeAsync(3000);
+  next.core.verify(); // a slow service is still storing it
+  await vi.advanceTimersByTimeAsync(2000);
   next.core.expectOne(({ method }) => method === 'GET').flush({ 1: [former, stored(8, 1)] });
   next.core.verify();
 });

@@ -53,6 +53,8 @@ const NAME_LENGTH = 50;
 const STAFF = [Role.Coordinator, Role.Teacher, Role.Editor];
 /** A service that stumbles gets this many further tries, two seconds apart. */
 const RETRIES = 2;
+/** Milliseconds in which a slow service has stored what it was sent. */
+const STORING_TIME = 5000;
 
 /** Keeps what participants answer on the pages of a panel, and sends it after the last one. */
 @Injectable({ providedIn: 'root' })
@@ -75,7 +77,10 @@ export class SurveyAnswerService {
   constructor() {
     // Somebody has reloaded the application before they had arrived.
     const unsent = this.memoryOfSending.take();
-    if (unsent) void this.sendAll(unsent);
+    if (!unsent) return;
+    // The service may just be storing them: only then it can tell.
+    if (unsent.some(({ earlier }) => earlier)) this.sending = firstValueFrom(timer(STORING_TIME)).then(() => undefined);
+    void this.sendAll(unsent);
   }
 
   get hasAnswers(): boolean {
@@ -226,7 +231,14 @@ export class SurveyAnswerService {
     const attempts = (entry.attempts = [...(entry.attempts ?? []), request]);
     const change = (known: number, { answers, textAnswers }: SurveyAnswerRequest) =>
       this.coreHttpService.patchData(`survey-answers/${known}`, { answers, textAnswers }).pipe(map(() => ({ id: known })));
-    if (id !== undefined) return change(id, request).pipe(this.patiently());
+    const isChange = state === 'edited';
+    // What the network has held back would arrive after it, and count.
+    const before$ = isChange || entry.earlier ? from(this.sending) : of(undefined);
+    if (id !== undefined)
+      return before$.pipe(
+        switchMap(() => change(id, request)),
+        this.patiently(),
+      );
 
     const { surveyId } = request;
     // At a terminal everybody is the same viewer: what is new there may be the next visitor's.
@@ -235,8 +247,6 @@ export class SurveyAnswerService {
       : this.coreHttpService
           .get<Record<string, SurveyAnswerRecord[]>>('survey-answers', givenParams({ onlyOwnAnswers: 'true', surveyId }))
           .pipe(map((own) => own[surveyId] ?? []));
-    const isChange = state === 'edited';
-    const before$ = isChange ? from(this.sending) : of(undefined);
     return before$.pipe(
       switchMap(() => forkJoin([this.surveyService.getSurvey(surveyId), own$])),
       switchMap(([survey, own]) => {
