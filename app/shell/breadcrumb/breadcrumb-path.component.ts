@@ -1,10 +1,10 @@
-import { ChangeDetectionStrategy, Component, computed, effect, inject, input, signal, untracked, viewChild } from '@angular/core';
+import { ChangeDetectionStrategy, Component, Injector, computed, effect, inject, input, signal, untracked, viewChild } from '@angular/core';
 import { toObservable, toSignal } from '@angular/core/rxjs-interop';
-import { catchError, of, switchMap } from 'rxjs';
+import { type Observable, catchError, from, of, switchMap } from 'rxjs';
 import { BreadcrumbPathService } from '../../core/boards/breadcrumb-path.service';
-import { CurrentPanelNameService } from '../../core/boards/current-panel-name.service';
 import { GridService } from '../../core/boards/grid.service';
 import { NavigationService } from '../../core/navigation/navigation.service';
+import { loadPatiently } from '../../core/platform/load-patiently';
 import { NavigationMode } from '../../model/options/navigation-mode';
 import type { MenuEntry } from '../menu-entry';
 import { BreadcrumbComponent } from './breadcrumb.component';
@@ -34,7 +34,7 @@ import { PanelNameDialogComponent } from './panel-name-dialog.component';
 })
 export class BreadcrumbPathComponent {
   private readonly navigationService = inject(NavigationService);
-  private readonly currentPanelNameService = inject(CurrentPanelNameService);
+  private readonly injector = inject(Injector);
 
   /** Ends with the name of the current panel. */
   readonly displayCurrentNameBox = input(false);
@@ -55,11 +55,9 @@ export class BreadcrumbPathComponent {
     },
   );
   protected readonly panelId = toSignal(this.navigationService.currentPanelId$, { requireSync: true });
-  /** Boards show no panel's name and needn't ask for it. */
+  /** Boards show no panel's name, and do without all that belongs to it. */
   private readonly panelName = toSignal(
-    toObservable(this.displayCurrentNameBox).pipe(
-      switchMap((isShown) => (isShown ? this.currentPanelNameService.follow() : of(undefined))),
-    ),
+    toObservable(this.displayCurrentNameBox).pipe(switchMap((isShown) => (isShown ? this.followPanelName() : of(undefined)))),
   );
 
   /** While a panel is being edited, a stray click must not leave the editor. */
@@ -85,6 +83,12 @@ export class BreadcrumbPathComponent {
       this.isNameWanted.set(false);
       untracked(() => dialog.dialogControl.emit(true));
     });
+  }
+
+  private followPanelName(): Observable<string | undefined> {
+    return from(loadPatiently(() => import('../../core/boards/current-panel-name.service'))).pipe(
+      switchMap((m) => this.injector.get(m.CurrentPanelNameService).follow()),
+    );
   }
 
   private currentNameEntry(): MenuEntry {
