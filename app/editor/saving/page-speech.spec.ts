@@ -29,3 +29,14 @@ it('follows what is written on the page and its copies since the sound came', as
   plan.content.text = 'Geschlossen';
   expect(wordsOn(page)).toEqual(['Geschlossen\nMahlzeit']);
 });
+
+it('says a document once that holds all of the one before, also when it is saved again', () => {
+  const page = createEditorPage();
+  const [voice, speed] = ['de-DE-KatjaNeural', 1];
+  noteTexts(page, addContent(page, 0, 'AudioContent', createAudio('1', { text: 'Nudeln', voice, speed })));
+  page.exchangedTexts = [['Nudeln', 'Nudeln\nMorgen zu']];
+  const text = 'Nudeln\nMorgen zu';
+  expect(wordsOn(page)).toEqual([text]);
+  soundsOf(page)[0].take(new File([], 'neu.mp3'), { text, voice, speed });
+  expect(wordsOn(page)).toEqual([text]);
+});

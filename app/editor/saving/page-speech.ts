@@ -26,7 +26,9 @@ export function soundOf(content: EditorContent, page: ContentPage): SoundInPlace
 
 /** For whoever gives a page a new sound: from here on that follows what is written. */
 export function noteTexts(page: ContentPage, content: EditorContent): void {
-  if (recordOfSound(content)) page.formerTexts[content.id] = textsOf(page);
+  if (!recordOfSound(content)) return;
+  page.formerTexts[content.id] = textsOf(page);
+  page.exchangedTexts = []; // it says the present document
 }
 
 function changesSince({ id }: EditorContent, page: ContentPage): TextChange[] {
