@@ -14,6 +14,7 @@ import { ToastService } from '../../core/dialogs/toast/toast.service';
 import { UserService } from '../../core/session/current-user/user.service';
 import { PolicyHierarchyService } from '../../core/session/rights/policy-hierarchy.service';
 import { ActivityService } from '../../core/session/activity/activity.service';
+import { UserPresence } from '../../core/session/activity/user-presence';
 import { deepEqual } from '../../core/platform/deep-equal';
 import { untilConnected } from '../../core/platform/http/until-connected';
 import { loggedWithRequest } from '../../core/platform/http/logged-with-request';
@@ -49,6 +50,7 @@ export class PageOpening {
   private readonly userService = inject(UserService);
   private readonly policyHierarchyService = inject(PolicyHierarchyService);
   private readonly toastService = inject(ToastService);
+  private readonly presence = inject(UserPresence);
   private readonly isDesktopShell = inject(DesktopShellService).isDesktopShell;
   private readonly destroyRef = inject(DestroyRef);
 
@@ -84,9 +86,11 @@ export class PageOpening {
   private readAnew(): Observable<Panel> {
     const shown = this.state.panel();
     if (!shown) return EMPTY;
+    const askedAt = Date.now();
     return defer(() => this.load(shown.id)).pipe(
       untilConnected(),
-      filter(() => this.state.panel() === shown),
+      // While the network was away, somebody may have come and begun.
+      filter(() => this.state.panel() === shown && this.presence.latestInput <= askedAt),
       filter(
         ({ pageContentDescriptors: stored, settings }) =>
           // In a browser it is the same person who comes back.
