@@ -2,7 +2,6 @@ import { DestroyRef, Injectable, inject, signal } from '@angular/core';
 import { firstValueFrom, of } from 'rxjs';
 import { answersLost, tellParticipant } from '../../core/dialogs/toast/request-failure';
 import { ToastService } from '../../core/dialogs/toast/toast.service';
-import { untilConnected } from '../../core/platform/http/until-connected';
 import { UnsentAnswers } from '../../core/resources/unsent-answers';
 import type { PageInteractionRequest } from '../../core/resources/tasks/guess-data';
 import { PageInteractionService } from '../../core/resources/tasks/page-interaction.service';
@@ -103,7 +102,7 @@ export class ParticipantLog {
     const id = await log;
     const status$ = hasEnded ? this.panelLogService.setEndedStatus(id) : this.panelLogService.setCanceledStatus(id);
     // Side by side: what waited for the other would be lost with a reload.
-    await Promise.all([this.sendInteractions(interactions, id).catch(tell), firstValueFrom(status$.pipe(untilConnected()))]);
+    await Promise.all([this.sendInteractions(interactions, id).catch(tell), firstValueFrom(status$.pipe(this.unsentAnswers.untilSent()))]);
   }
 
   private async sendInteractions(interactions: PageInteractionRequest[], panelLogId: number): Promise<void> {
