@@ -1,4 +1,4 @@
-import { Injectable, inject, signal } from '@angular/core';
+import { Injectable, Injector, inject, signal } from '@angular/core';
 import {
   type Observable,
   catchError,
@@ -62,7 +62,7 @@ export class TemplateRuns {
   private readonly gridService = inject(GridService);
   private readonly gridViewEntryService = inject(GridViewEntryService);
   private readonly allocationService = inject(LearningPathAllocationService);
-  private readonly moreRoom = inject(MoreRoom);
+  private readonly injector = inject(Injector);
   private readonly templateService = inject(StudentGridTemplateService);
   private readonly userManagementService = inject(UserManagementService);
   private readonly toast = inject(ToastService);
@@ -190,7 +190,7 @@ export class TemplateRuns {
         const moves = missing.map((path, index) =>
           this.allocationService.moveLearningPathAllocation(path, { gridId, ...places[index]! }).pipe(orGone()),
         );
-        return concat(this.moreRoom.store(grid, enlarged), ...moves);
+        return concat(this.injector.get(MoreRoom).store(grid, enlarged), ...moves);
       }),
       toArray(),
     );
