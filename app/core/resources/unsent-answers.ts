@@ -101,7 +101,8 @@ export class UnsentAnswers {
       : this.coreHttpService.postData(path, data);
   }
 
-  private isTemporary(error: unknown): boolean {
+  /** There is no network, or nobody has logged in again whose login has run out meanwhile. */
+  isTemporary(error: unknown): boolean {
     if (!(error instanceof HttpErrorResponse && error.status === 401)) return isUnreachable(error);
     const oauthService = this.injector.get(OAuthService);
     return !!oauthService.getAccessToken() && !hasValidAccessToken(oauthService);

@@ -89,12 +89,11 @@ export class PageOpening {
     const askedAt = Date.now();
     return defer(() => this.load(shown.id)).pipe(
       untilConnected(),
-      // While the network was away, somebody may have come and begun.
-      filter(() => this.state.panel() === shown && this.presence.latestInput <= askedAt),
+      filter(() => this.state.panel() === shown),
       filter(
         ({ pageContentDescriptors: stored, settings }) =>
-          // In a browser it is the same person who comes back.
-          (this.isDesktopShell && this.visit.hasAnswers) ||
+          // In a browser it is the same person who comes back. While the network was away, somebody may have come and begun.
+          (this.isDesktopShell && this.visit.hasAnswers && this.presence.latestInput <= askedAt) ||
           !deepEqual([settings, stored.filter((page) => this.isShownToday(page))], [shown.settings, this.today]),
       ),
       catchError((error: unknown) => {

@@ -2,6 +2,7 @@ import { DestroyRef, Injectable, inject, signal } from '@angular/core';
 import { firstValueFrom, of } from 'rxjs';
 import { answersLost, tellParticipant } from '../../core/dialogs/toast/request-failure';
 import { ToastService } from '../../core/dialogs/toast/toast.service';
+import { untilConnected } from '../../core/platform/http/until-connected';
 import { UnsentAnswers } from '../../core/resources/unsent-answers';
 import type { PageInteractionRequest } from '../../core/resources/tasks/guess-data';
 import { PageInteractionService } from '../../core/resources/tasks/page-interaction.service';
@@ -101,8 +102,10 @@ export class ParticipantLog {
     log.catch(tell);
     const id = await log;
     const status$ = hasEnded ? this.panelLogService.setEndedStatus(id) : this.panelLogService.setCanceledStatus(id);
+    // It is nobody's work: no question keeps people here for it.
+    const sending$ = status$.pipe(untilConnected(undefined, (error) => this.unsentAnswers.isTemporary(error)));
     // Side by side: what waited for the other would be lost with a reload.
-    await Promise.all([this.sendInteractions(interactions, id).catch(tell), firstValueFrom(status$.pipe(this.unsentAnswers.untilSent()))]);
+    await Promise.all([this.sendInteractions(interactions, id).catch(tell), firstValueFrom(sending$)]);
   }
 
   private async sendInteractions(interactions: PageInteractionRequest[], panelLogId: number): Promise<void> {
