@@ -73,13 +73,14 @@ export class SurveyAnswerService {
   /** As they were sent last, and are sent again after a reload. */
   private readonly onTheirWay = new Map<SurveyAnswerEntry, SurveyAnswerEntry>();
   private sending: Promise<void> = Promise.resolve();
+  private storing: Promise<void> = Promise.resolve();
 
   constructor() {
     // Somebody has reloaded the application before they had arrived.
     const unsent = this.memoryOfSending.take();
     if (!unsent) return;
     // The service may just be storing them: only then it can tell.
-    if (unsent.some(({ earlier }) => earlier)) this.sending = firstValueFrom(timer(STORING_TIME)).then(() => undefined);
+    if (unsent.some(({ earlier }) => earlier)) this.sending = this.storing = firstValueFrom(timer(STORING_TIME)).then(() => undefined);
     void this.sendAll(unsent);
   }
 
@@ -153,7 +154,7 @@ export class SurveyAnswerService {
   fetchAnswers(surveyId?: number, onlyOwnAnswers = false): Observable<Map<number, SurveyAnswer[]>> {
     const params = givenParams({ onlyOwnAnswers: String(onlyOwnAnswers), surveyId });
     // Who opens the survey again right away finds what he has just answered.
-    return defer(() => Promise.race([this.sending, firstValueFrom(timer(3000))])).pipe(
+    return defer(() => Promise.race([this.sending, this.storing.then(() => firstValueFrom(timer(3000)))])).pipe(
       switchMap(() => this.coreHttpService.get<Record<string, SurveyAnswerRecord[]>>('survey-answers', params)),
       map(
         (answers) =>
