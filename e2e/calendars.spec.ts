@@ -144,6 +144,7 @@ test('a new calendar gets a panel for Mondays, which takes nothing along that wa
   await monday.click();
   await page.waitForURL('**/panel/*/edit*');
   const panel = page.url();
+  await expect(dialog).toBeHidden(); // it has a button of that name, too
   await page.getByRole('button', { name: 'Abbrechen' }).click();
   await row.getByText('Werkstatt im Hof').dblclick();
   await dialog.getByRole('button', { name: 'Taste bearbeiten: Montag' }).click();
