@@ -204,6 +204,7 @@ test.describe('on a bad day', () => {
     await logIn('Administrator'); // this page has just been loaded: by itself it doesn't start anew again and again
     const screen = page.locator('frontend-root main');
     await expect(screen).not.toBeEmpty();
+    await page.waitForLoadState('networkidle'); // else the board's own last parts would fail as well, each with a notice
     const openImprint = () =>
       page.evaluate(() => {
         history.pushState(null, '', '/imprint');
