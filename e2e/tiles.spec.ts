@@ -81,6 +81,7 @@ test.describe('an editor', () => {
 
   test('gets the menu by a long press, which opens nothing else', async ({ page, logIn }) => {
     await logIn('Bearbeiter');
+    await page.waitForLoadState('networkidle'); // fingers need longer than the last parts of the board
     const box = await tile(page, 'Gefühle').boundingBox();
     const touchPoints = [{ x: box!.x + 50, y: box!.y + 60 }];
     const finger = await page.context().newCDPSession(page);
