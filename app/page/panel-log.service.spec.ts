@@ -133,16 +133,22 @@ describe('protocols', () => {
       expect(shown.at(-1)).toBeUndefined();
     });
 
-    it('come without a picture that is gone, and say whose lacks one', async () => {
-      createPDF.mockImplementation(async () => ({ getBlob: async () => new Blob() }));
+    it('come without what is gone or closed, and say whose', async () => {
+      const written = async () => ({ getBlob: async () => new Blob() });
+      createPDF.mockRejectedValueOnce(new Error('Aufgabe fehlt')).mockImplementation(written);
       replaceMembers(URL, { createObjectURL: () => 'blob:pdf', revokeObjectURL: () => undefined });
-      vi.spyOn(HTMLAnchorElement.prototype, 'click').mockReturnValue();
+      const save = vi.spyOn(HTMLAnchorElement.prototype, 'click').mockReturnValue();
       const told: (string | undefined)[] = [];
       TestBed.inject(ToastService).toast$.subscribe((toast) => told.push(toast?.detail));
       const log = aLog({ pageInteractions: [{ contentReferenceId: 3, checkboxInteractions: [], inputboxInteractions: [] }] });
-      await protocols.exportLogsToPDF([log], participants, panelNames, false);
+      await protocols.exportLogsToPDF([aLog({ panelId: 8 }), log], participants, panelNames, false);
       expect(getMappedContents).toHaveBeenCalledWith([3]);
-      expect(told).toEqual(['Es fehlen Bilder bei: Muster Erika (Brot/Käse)']);
+      const name = expect.stringContaining('Muster_Erika_Brot_Käse.pdf') as string;
+      await vi.waitFor(() => expect(save.mock.contexts).toMatchObject([{ download: name }]));
+      expect(told).toEqual([
+        'Es fehlen Bilder bei: Muster Erika (Brot/Käse)',
+        'Diese Protokolle konnten nicht erstellt werden: Muster Erika (Unbekannte Taste)',
+      ]);
     });
 
     it('leave the reason on the screen when they fail', async () => {

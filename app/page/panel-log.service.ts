@@ -93,7 +93,7 @@ export class PanelLogService {
     separator = ';',
   ): void {
     const rows = protocolRows(logs, { participants, panelNames });
-    saveCsv(this.document, 'Protokolle.csv', rows, { separator });
+    saveCsv(this.document, 'Protokolle.csv', rows, { separator, quoteAll: false });
   }
 
   /** Fails after its progress has told people why. */

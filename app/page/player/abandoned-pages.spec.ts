@@ -11,7 +11,7 @@ const quiz = { hasTask: true };
 it.each([
   { case: 'half a quiz is left', traits: quiz, leftAfter: 10 },
   { case: 'staff give people more time', traits: quiz, wayHome: 1800, leftAfter: 30 },
-  { case: 'a live picture plays on and on', isPlaying: true, hasFrame: true, leftAfter: 60 },
+  { case: 'a live picture plays on and on', isPlaying: true, hasFrame: true, leftAfter: 240 },
   { case: 'somebody listens to a long story', traits: quiz, isPlaying: true },
   { case: 'somebody watches a long slide show', traits: { interval: 30 } },
   { case: 'staff let the pages stay', traits: quiz, staysOpen: true },

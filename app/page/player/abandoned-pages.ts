@@ -7,8 +7,8 @@ import { PageState } from './page-state';
 
 /** Seconds without anybody, who may also listen or play. */
 const ABSENCE = 600;
-/** The same without a touch, where an embedded picture may be live and never end. Our own films and sounds do. */
-const UNTOUCHED = 3600;
+/** The same without a touch, where an embedded picture may be live and never end. No film or concert lasts so long. */
+const UNTOUCHED = 14_400;
 
 /**
  * Pages with a task or a game wait for whoever thinks about it, and so do all while something plays. At a terminal nobody comes

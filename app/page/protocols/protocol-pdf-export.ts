@@ -67,14 +67,19 @@ export class ProtocolPdfExport {
         this.createDocuments(drawable, names, contents, detailed, pictures, finishStep),
       );
       if (!this.progress.isShown) return; // somebody has cancelled
-      if (documents.length === 1) saveFile(this.document, documents[0], singleFileName(logs[0], names));
-      else await this.saveZip(logs, names, documents);
+      const exported = logs.filter((_, index) => documents[index]);
+      const files = documents.filter((document) => !!document);
+      if (files.length === 1) saveFile(this.document, files[0], singleFileName(exported[0], names));
+      else await this.saveZip(exported, names, files);
       this.progress.clearProgressData();
-      const incomplete = logs
-        .filter(({ pageInteractions }) => !pageInteractions.every(isDrawn))
-        .map((log) => `${participantOf(log, names).replace('_', ' ')} (${panelOf(log, names)})`);
-      if (incomplete.length)
-        this.toastService.warn('Nicht alle Bilder sind dabei', `Es fehlen Bilder bei: ${incomplete.join(', ')}`, 20_000);
+      const warn = (summary: string, detail: string, concerned: readonly TaskResult[]) => {
+        const list = concerned.map((log) => `${participantOf(log, names).replace('_', ' ')} (${panelOf(log, names)})`).join(', ');
+        if (list) this.toastService.warn(summary, `${detail}: ${list}`, 20_000);
+      };
+      const incomplete = exported.filter(({ pageInteractions }) => !pageInteractions.every(isDrawn));
+      warn('Nicht alle Bilder sind dabei', 'Es fehlen Bilder bei', incomplete);
+      const left = logs.filter((log) => !exported.includes(log));
+      warn('Teilexport', 'Diese Protokolle konnten nicht erstellt werden', left);
     } finally {
       for (const address of pictures.values()) URL.revokeObjectURL(address);
     }
@@ -100,6 +105,7 @@ export class ProtocolPdfExport {
     return withoutPicture;
   }
 
+  /** One for each protocol; nothing for one that can't be written, such as where a task is closed to whoever exports. */
   private async createDocuments(
     logs: readonly TaskResult[],
     names: ProtocolNames,
@@ -107,19 +113,21 @@ export class ProtocolPdfExport {
     detailed: boolean,
     pictures: ReadonlyMap<string, string>,
     finishStep: () => void,
-  ): Promise<Blob[]> {
+  ): Promise<(Blob | undefined)[]> {
     const studentProtocol = this.injector.get(await this.injector.get(STUDENT_PROTOCOL)());
-    const documents: Blob[] = [];
+    const documents: (Blob | undefined)[] = [];
+    const failures: unknown[] = [];
     // One after the other, with a breath between them: hundreds at once would freeze the page.
     for (const log of logs) {
       if (!this.progress.isShown) break;
       this.tell(`PDFs werden generiert [${documents.length + 1} / ${logs.length}]`);
       await new Promise((resolve) => setTimeout(resolve));
       const [participant, panel] = [participantOf(log, names), panelOf(log, names)];
-      const document = await studentProtocol.createPDF(participant, panel, log, contents, detailed, pictures);
-      documents.push(await document.getBlob());
+      const document = studentProtocol.createPDF(participant, panel, log, contents, detailed, pictures).then((made) => made.getBlob());
+      documents.push(await document.catch((error: unknown) => void failures.push(error)));
       finishStep();
     }
+    if (failures.length === logs.length) throw failures[0];
     return documents;
   }
 

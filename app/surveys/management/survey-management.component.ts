@@ -1,16 +1,15 @@
 import { DatePipe } from '@angular/common';
 import { ChangeDetectionStrategy, Component, inject } from '@angular/core';
-import { rxResource, toSignal } from '@angular/core/rxjs-interop';
+import { rxResource } from '@angular/core/rxjs-interop';
 import { Button } from 'primeng/button';
 import { Tooltip } from 'primeng/tooltip';
-import { type Observable, defaultIfEmpty, from, map, switchMap } from 'rxjs';
+import { type Observable, defaultIfEmpty, map, switchMap } from 'rxjs';
 import { action } from '../../core/dialogs/action';
 import { Dialogs } from '../../core/dialogs/dialogs';
 import { ToastService } from '../../core/dialogs/toast/toast.service';
 import { NavigationService } from '../../core/navigation/navigation.service';
 import { SurveyAnswerService } from '../../core/resources/surveys/survey-answer.service';
 import { SurveyService } from '../../core/resources/surveys/survey.service';
-import { UserService } from '../../core/session/current-user/user.service';
 import { PolicyHierarchyService } from '../../core/session/rights/policy-hierarchy.service';
 import type { Survey } from '../../model/surveys/survey';
 import { GroupKind } from '../../model/users/group-kind';
@@ -48,12 +47,6 @@ export class SurveyManagementComponent {
   private readonly toastService = inject(ToastService);
   private readonly dialogs = inject(Dialogs);
   protected readonly navigationService = inject(NavigationService);
-
-  /** He could never correct a survey that he has made. Until that is known, nobody makes one. */
-  protected readonly isRestrictedEditor = toSignal(
-    from(inject(UserService).getGroups()).pipe(map((groups) => groups.includes(GroupKind.restrictedEditor))),
-    { initialValue: true },
-  );
 
   protected readonly leave = wayBackToBoard();
   protected readonly surveys = rxResource({ stream: () => this.surveyService.getSurveys() });
@@ -103,6 +96,11 @@ export class SurveyManagementComponent {
       },
     },
   );
+
+  /** He could never correct a survey that he has made. */
+  protected isRestrictedEditor(): boolean {
+    return this.policyHierarchyService.groups.includes(GroupKind.restrictedEditor);
+  }
 
   protected can(actionName: 'Update' | 'Delete', { id }: Survey): boolean {
     return this.policyHierarchyService.canUserDoAction(actionName, id, TargetType.Survey);

@@ -6,11 +6,11 @@ export interface CsvFormat {
   separator: string;
   /** Every field stands in quotes, not only those that need them. */
   quoteAll: boolean;
-  /** Tells spreadsheets that umlauts are written in UTF-8. */
-  byteOrderMark: boolean;
 }
 
-const usual: CsvFormat = { separator: ',', quoteAll: true, byteOrderMark: true };
+const usual: CsvFormat = { separator: ',', quoteAll: true };
+/** Tells spreadsheets that umlauts are written in UTF-8. */
+const byteOrderMark = '\uFEFF';
 /** As German spreadsheets read it at a double click. */
 export const german: Partial<CsvFormat> = { separator: ';' };
 
@@ -20,13 +20,13 @@ export function saveCsv(document: Document, name: string, rows: readonly (readon
 }
 
 export function toCsv(rows: readonly (readonly CsvField[])[], format?: Partial<CsvFormat>): string {
-  const { separator, quoteAll, byteOrderMark } = { ...usual, ...format };
+  const { separator, quoteAll } = { ...usual, ...format };
   const mustBeQuoted = (text: string) => quoteAll || [separator, '"', '\n', '\r'].some((sign) => text.includes(sign));
   const toField = (value: CsvField) => {
     const text = typeof value === 'string' ? withoutFormula(value) : String(value ?? '');
     return mustBeQuoted(text) ? `"${text.replaceAll('"', '""')}"` : text;
   };
-  return (byteOrderMark ? '\uFEFF' : '') + rows.map((fields) => fields.map(toField).join(separator)).join('\n');
+  return byteOrderMark + rows.map((fields) => fields.map(toField).join(separator)).join('\n');
 }
 
 /**
