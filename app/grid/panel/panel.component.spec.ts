@@ -10,6 +10,7 @@ import { AudioService } from '../../core/media/sound/audio.service';
 import { ToastService } from '../../core/dialogs/toast/toast.service';
 import { UserSettingsService } from '../../core/resources/people/user-settings.service';
 import type { Panel } from '../../model/board/panel';
+import { NavigationOrigin } from '../../model/options/navigation-origin';
 import { Role } from '../../model/users/role';
 import { aPage } from '../../testing/a-page';
 import { aPanel } from '../../testing/a-panel';
@@ -190,4 +191,7 @@ it('is chosen wherever staff touch it while they choose several, also by keys, a
   expect([selection.selectedPanelIds, heard]).toEqual([[7], []]);
   await tile.onKeyboardClick();
   expect([selection.selectedPanelIds, heard]).toEqual([[], []]);
+  fixture.componentRef.setInput('origin', NavigationOrigin.CALENDAR_VIEW); // nothing ends the choice there
+  await tile.onKeyboardClick();
+  expect(heard).toContain('pages 7 2');
 });

@@ -197,9 +197,9 @@ export class PanelComponent implements OnChanges, OnDestroy {
     await (await this.loadMenu()).open(event);
   }
 
-  /** While staff choose several tiles of a board, all of a tile does what its small box does. */
+  /** While staff choose several tiles of a board, all of a tile does what its small box does. Only boards have a way to end that. */
   private isChosen(): boolean {
-    const isToChoose = this.panelTouch.isSelecting && !this.selectMode() && !this.disabled();
+    const isToChoose = this.panelTouch.isSelecting && this.origin() === NavigationOrigin.GRID && !this.disabled();
     const box = isToChoose && this.element.querySelector<HTMLInputElement>('.selection input');
     if (box) box.click();
     return !!box;
