@@ -119,7 +119,7 @@ export class IframePlaybackService {
   }
 
   isPlayed(content: FrameContent): boolean {
-    return !!this.playing && this.playing.content === content;
+    return this.playing?.content === content;
   }
 
   pauseIFrame(): void {

@@ -48,9 +48,8 @@ export class KonvaAddService {
   private readonly surveyService = inject(SurveyService);
   private readonly pictures = inject(CanvasPictures);
 
-  /** @param drawn runs once the picture stands in its place */
-  addPictureContent(state: CanvasEditorState, content: EditorContent<'PictureContent'>, drawn?: () => void): void {
-    this.addPicture(state, content, this.pictures.picture(content.content.file), () => content.content, drawn);
+  addPictureContent(state: CanvasEditorState, content: EditorContent<'PictureContent'>): void {
+    this.addPicture(state, content, this.pictures.picture(content.content.file), () => content.content);
   }
 
   addTextContent(state: CanvasEditorState, content: EditorContent<'TextContent'>): void {
@@ -164,16 +163,12 @@ export class KonvaAddService {
     content: EditorContent,
     picture$: Observable<HTMLImageElement>,
     recordOf: () => Pick<PictureContentRecord, 'style'>,
-    drawn?: () => void,
   ): void {
     const shape = this.konvaFactory.createImage({ image: undefined, id: content.id, name: 'content', sceneFunc: drawShownPart });
     shape.on('transformend', () => this.konvaEventService.refitBoxes(content));
     const fit = (area: Size, config: ScalingConfig) => this.konvaScalingService.scalePictureContent(area, shape, recordOf(), config);
     const refit = this.keepInArea(state, content, shape, fit, shape);
-    this.pictures.show(shape, picture$, () => {
-      refit();
-      if (shape.getParent()) drawn?.();
-    });
+    this.pictures.show(shape, picture$, refit);
   }
 
   private thumbnailOf({ type, content }: EditorContent<TaskType>): Observable<HTMLImageElement> {

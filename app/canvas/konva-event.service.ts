@@ -156,7 +156,7 @@ export class KonvaEventService {
     for (const group of groups) stackByOrder(group.getParent() as Konva.Group, group);
   }
 
-  updateBoxedContentOrderLabel(content: EditorContent): void {
+  private updateBoxedContentOrderLabel(content: EditorContent): void {
     const parts = this.partsOf(content);
     const order = parts && getInteractiveBoxOrder(parts.content);
     if (!parts || order === undefined) return;

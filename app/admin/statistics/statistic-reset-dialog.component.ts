@@ -81,7 +81,7 @@ export interface StatisticResetData {
         <frontend-period-picker buttonBar touch startLabel="Startzeit" endLabel="Endzeit" [(start)]="start" [(end)]="end" />
       </frontend-form-field>
     </frontend-dialog-frame>
-    <frontend-grid-selector (selectedGridId)="chooseGrid($event)" />
+    <frontend-grid-selector (selectedGridId)="gridId.set($event)" />
   `,
   styles: `
     .row {
@@ -104,7 +104,7 @@ export class StatisticResetDialogComponent {
   private readonly toastService = inject(ToastService);
 
   protected readonly gridSelector = viewChild.required(GridSelectorComponent);
-  private readonly gridId = signal(this.dialog.data.gridId);
+  protected readonly gridId = signal(this.dialog.data.gridId);
   private readonly name = rxResource({ params: this.gridId, stream: ({ params }) => this.boardNameService.getGridName(params) });
   protected readonly gridName = computed(() => this.name.value() ?? '');
 
@@ -120,10 +120,10 @@ export class StatisticResetDialogComponent {
         map((panels) => panels.map(({ id, name }) => ({ id, name: cut(name) }))),
       ),
   });
-  /** Those that the screen would show for this range, also deleted ones. Until they have come, the former ones stay. */
-  protected readonly panels = linkedSignal<readonly PanelChoice[] | undefined, readonly PanelChoice[]>({
-    source: () => (this.counted.hasValue() ? this.counted.value() : undefined),
-    computation: (panels, former) => panels ?? former?.value ?? [],
+  /** Those that the screen would show for this range, also deleted ones. Until they have come, the board's former ones stay. */
+  protected readonly panels = linkedSignal<{ gridId: number; panels?: readonly PanelChoice[] }, readonly PanelChoice[]>({
+    source: () => ({ gridId: this.gridId(), panels: this.counted.hasValue() ? this.counted.value() : undefined }),
+    computation: ({ gridId, panels }, former) => panels ?? (former?.source.gridId === gridId ? former.value : []),
   });
   /** The ids of those chosen. */
   protected readonly panel = linkedSignal<readonly PanelChoice[], readonly number[]>({
@@ -136,11 +136,6 @@ export class StatisticResetDialogComponent {
   ]);
 
   protected readonly reset = action(() => this.resetStatistik(), { failure: notDeleted, done: () => this.dialog.close() });
-
-  protected chooseGrid(gridId: number): void {
-    this.gridId.set(gridId);
-    this.panel.set([]);
-  }
 
   /** Ends without a value where somebody has thought better of it. */
   private resetStatistik(): Observable<unknown> {

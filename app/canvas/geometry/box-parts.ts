@@ -98,8 +98,10 @@ export function movedWithin(box: Rectangle, place: Rectangle): Rectangle {
 export function resizedWithin(box: Rectangle, place: Rectangle, moved: readonly Edge[], isProportional: boolean): Rectangle {
   const right = box.x + box.width;
   const bottom = box.y + box.height;
-  const across = Math.min(1, (moved.includes('left') ? right - place.x : place.x + place.width - box.x) / box.width);
-  const down = Math.min(1, (moved.includes('top') ? bottom - place.y : place.y + place.height - box.y) / box.height);
+  // Beside its place there is no room at all: a box that lies there keeps its size until it is moved.
+  const part = (room: number, length: number) => (room > 0 ? Math.min(1, room / length) : 1);
+  const across = part(moved.includes('left') ? right - place.x : place.x + place.width - box.x, box.width);
+  const down = part(moved.includes('top') ? bottom - place.y : place.y + place.height - box.y, box.height);
   const width = box.width * (isProportional ? Math.min(across, down) : across);
   const height = box.height * (isProportional ? Math.min(across, down) : down);
   return { x: moved.includes('left') ? right - width : box.x, y: moved.includes('top') ? bottom - height : box.y, width, height };

@@ -47,6 +47,11 @@ it('has a box that is as wide as its picture stay in its place where the picture
   expect(movedWithin(box, { x: 0, y: 0, width: 600, height: 400 })).toEqual(box);
 });
 
+it('has a box on the hidden part of its picture follow the hand, and not turn over', () => {
+  const box = at(100, 420, 80, 40);
+  for (const edge of ['bottom', 'right'] as const) expect(resizedWithin(box, at(0, 0, 600, 400), [edge], false)).toEqual(box);
+});
+
 it('puts the copy of a box beside it, where the picture has room', () => {
   expect(locationOfCopy(at(10, 10, 30, 30))).toEqual(at(10, 40, 30, 30));
   expect(locationOfCopy(at(10, 10, 30, 20), [at(10, 10, 30, 20), at(10, 30, 30, 20)])).toEqual(at(10, 50, 30, 20)); // the second copy
