@@ -201,7 +201,7 @@ test.describe('on a bad day', () => {
   });
 
   test('after an update, a part that is gone offers a new start and keeps the current screen', async ({ page, logIn }) => {
-    await logIn('Administrator'); // this page has just been loaded: by itself it doesn't start anew again and again
+    await logIn('Betrachter'); // this page has just been loaded: by itself it doesn't start anew again and again
     const screen = page.locator('frontend-root main');
     await expect(screen).not.toBeEmpty();
     await page.waitForLoadState('networkidle'); // else the board's own last parts would fail as well, each with a notice

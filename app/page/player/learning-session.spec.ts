@@ -2,6 +2,7 @@ import { signal } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
 import { defer, of } from 'rxjs';
 import { fakeServices } from '../../testing/core-service';
+import { FakeOAuthService } from '../../testing/fake-oauth-service';
 import { LearningProgressService } from '../../core/resources/learning-paths/learning-progress.service';
 import { LearningSession } from './learning-session';
 import { PageState } from './page-state';
@@ -56,4 +57,22 @@ it('takes what somebody answers while it is just being opened', async () => {
     .subscribe(sentWith);
   await vi.advanceTimersByTimeAsync(1000);
   expect(sentWith).toHaveBeenCalledWith('sent');
+});
+
+it('counts the page to which somebody turns just after his device has woken, once his card has logged him in again', async () => {
+  const identity = new FakeOAuthService();
+  const state = { page: signal({}), currentIndex: signal(0) };
+  const requests = fakeServices([LearningSession, { provide: PageState, useValue: state }, identity.provider]);
+  TestBed.inject(LearningSession).open(1, undefined);
+  TestBed.tick();
+  requests.expectOne(`${base}/session/1`).flush('key');
+  await vi.advanceTimersByTimeAsync(0);
+  identity.logIn({});
+  identity.expiration = Date.now() - 1;
+  requests.expectOne(`${base}/page/1`).flush('', { status: 401, statusText: 'Unauthorized' });
+  identity.expiration = Date.now() + 60_000;
+  await vi.advanceTimersByTimeAsync(2000);
+  requests.expectOne(`${base}/page/1`).flush('');
+  await vi.advanceTimersByTimeAsync(60_000);
+  requests.verify();
 });

@@ -111,13 +111,16 @@ export class LearningProgressService {
       });
   }
 
-  /** @param pageNumber counted from 1 */
-  viewPage(pageNumber: number): Observable<void> {
+  /**
+   * @param pageNumber counted from 1
+   * @param isTemporary tells after which failures it is tried again
+   */
+  viewPage(pageNumber: number, isTemporary?: (error: unknown) => boolean): Observable<void> {
     return defer(() => {
       const key = this.sessionKey;
       if (!key) return of(undefined);
       const view$ = this.coreHttpService.postWithBasicResponse(`${baseUrl}/page/${pageNumber}`);
-      return view$.pipe(this.countFor(key), untilConnected(), mapToVoid(), this.keepOpen());
+      return view$.pipe(this.countFor(key), untilConnected(undefined, isTemporary), mapToVoid(), this.keepOpen());
     });
   }
 

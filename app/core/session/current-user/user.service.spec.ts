@@ -95,6 +95,19 @@ describe('logging out', () => {
     await vi.waitFor(() => expect(identity.logOut).toHaveBeenCalledWith({ client_id: 'dadez-online' }));
     otherTab.close();
   });
+
+  it('ends it once, also when a second tab tells of it while answers are on their way', async () => {
+    const { identity, userService } = setup();
+    userService.loginEnds$.subscribe();
+    const otherTab = new BroadcastChannel('LogoutChanges');
+    identity.logIn({});
+    otherTab.postMessage(Date.now());
+    await pause(110); // by then the channel listens again
+    otherTab.postMessage(Date.now());
+    await pause(500);
+    expect(identity.logOut).toHaveBeenCalledOnce();
+    otherTab.close();
+  });
 });
 
 it('renews a token that expired while the device slept', () => {

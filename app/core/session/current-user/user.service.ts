@@ -7,6 +7,7 @@ import {
   Subject,
   catchError,
   defer,
+  exhaustMap,
   filter,
   first,
   firstValueFrom,
@@ -385,9 +386,12 @@ export class UserService {
       .pipe(takeUntilDestroyed())
       .subscribe(() => (this.isLeaving = false));
     this.logoutChannel.messages
-      // Without a login there is nothing to end; answering would keep two tabs logging each other out for ever.
-      .pipe(filter(() => !!this.oauthService.getAccessToken()))
-      .subscribe((loggedOutAt) => this.whenAnswered().subscribe(() => this.followLogout(loggedOutAt)));
+      .pipe(
+        // Without a login there is nothing to end; answering would keep two tabs logging each other out for ever.
+        filter(() => !!this.oauthService.getAccessToken()),
+        exhaustMap((loggedOutAt) => this.whenAnswered().pipe(map(() => loggedOutAt))),
+      )
+      .subscribe((loggedOutAt) => this.followLogout(loggedOutAt));
   }
 
   /** With unsaved work the page stays as it is. Nobody waits where no pages are open and no answers are on their way. */
