@@ -300,13 +300,26 @@ test('staff keep a page as a template, and insert it behind another', async ({ p
   await button(page, 'Erstellen').click();
   await expect(page.getByText('Die Vorlage Gruß wurde erfolgreich erstellt')).toBeVisible();
 
+  const insert = async () => {
+    await openNewPageMenu(page);
+    await entry(page, 'Neu aus Vorlage').click();
+    await page.getByRole('row', { name: 'Gruß' }).click();
+    await button(page, 'Erstellen').click();
+  };
   await cards(page).nth(2).getByRole('button', { name: 'Seite 3', exact: true }).click();
-  await openNewPageMenu(page);
-  await entry(page, 'Neu aus Vorlage').click();
-  await page.getByRole('row', { name: 'Gruß' }).click();
-  await button(page, 'Erstellen').click();
+  await insert();
   await expect(cards(page)).toHaveCount(11);
   await expect(page.getByRole('button', { name: 'Seite 4', exact: true })).toHaveAttribute('aria-current', 'page');
   // When and how long the page was shown belongs to its former place.
   await expect.poll(() => [stored().pages[3].interval ?? null, stored().pages[3].displayTime]).toEqual([null, null]);
+
+  // One that was always shown is stored as it is: nobody is asked whether to drop changes.
+  const templates = backend.store.records<{ id: number; page: object }>('page templates');
+  const [template] = templates.all();
+  templates.put({ ...template, page: { ...template.page, interval: null, displayTime: null } });
+  await insert();
+  await expect(cards(page)).toHaveCount(12);
+  await expect(page.getByRole('dialog')).toBeHidden();
+  await page.goBack();
+  await expect(page.locator('frontend-panel', { hasText: 'Hallo!' })).toBeVisible();
 });

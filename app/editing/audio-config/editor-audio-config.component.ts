@@ -14,9 +14,6 @@ import { PanelNameService } from '../../core/boards/panel-name.service';
 import { type Action, action } from '../../core/dialogs/action';
 import { Dialogs } from '../../core/dialogs/dialogs';
 import { ToastService } from '../../core/dialogs/toast/toast.service';
-import { showWrongFileType } from '../../core/dialogs/toast/wrong-file-type';
-import { FileSelectionService } from '../../core/media/files/file-selection.service';
-import { FileTypeService } from '../../core/media/files/file-type.service';
 import { AudioService } from '../../core/media/sound/audio.service';
 import { CoreHttpService } from '../../core/platform/http/core-http.service';
 import type { SpokenText } from '../../core/media/sound/spoken-text';
@@ -48,8 +45,6 @@ export class EditorAudioConfigComponent {
   private readonly destroyRef = inject(DestroyRef);
   private readonly audioService = inject(AudioService);
   private readonly trimService = inject(AudioTrimService);
-  private readonly fileTypeService = inject(FileTypeService);
-  private readonly fileSelectionService = inject(FileSelectionService);
   private readonly coreHttpService = inject(CoreHttpService);
   private readonly panelNameService = inject(PanelNameService);
   private readonly dialogs = inject(Dialogs);
@@ -136,16 +131,9 @@ export class EditorAudioConfigComponent {
     this.destroyRef.onDestroy(() => this.isPlaying() && void this.audioService.stopAudio());
   }
 
-  protected async chooseFile(): Promise<void> {
+  protected chooseFile(): void {
     if (this.forwardSelection()) return this.forwardedSelection.emit();
-    const types = this.fileTypeService.supportedAudioTypes.map((type) => `.${type}`).join(',');
-    const [file] = await this.fileSelectionService.selectFiles(types, false);
-    if (!file) return;
-    if (this.fileTypeService.checkAudioFile(file.name)) {
-      this.replaceSpeech(file);
-    } else {
-      showWrongFileType(this.toast);
-    }
+    this.newMediaService.getSound('file').subscribe(({ file }) => this.replaceSpeech(file));
   }
 
   protected async togglePlayback(): Promise<void> {

@@ -22,8 +22,6 @@ interface Transfer {
 
 export interface Upload extends Transfer {
   file: File;
-  /** To what a screen can show. */
-  isReduced: boolean;
   /** Belongs to a task: people have chosen it there, and see the task, not its files. */
   isInTask: boolean;
 }
@@ -45,15 +43,10 @@ export function uploadsOf(pages: readonly ContentPage[]): Upload[] {
     ...Object.entries(cell.newFiles).flatMap(([id, { file, referenceId }]) => {
       const content = contentOf(cell, referenceId ?? id);
       const slot = content && slotOf(content, !!referenceId);
-      return slot ? [{ ...toSlot(slot, file), file, isReduced: slot.folder === 'pictures', isInTask: false }] : [];
+      return slot ? [{ ...toSlot(slot, file), file, isInTask: false }] : [];
     }),
     ...Object.entries(cell.newTaskContentFiles).flatMap(([id, { files }]) =>
-      taskFiles(contentOf(cell, id), files).map(({ slot, file }) => ({
-        ...toSlot(slot, file),
-        file,
-        isReduced: slot.folder === 'pictures',
-        isInTask: true,
-      })),
+      taskFiles(contentOf(cell, id), files).map(({ slot, file }) => ({ ...toSlot(slot, file), file, isInTask: true })),
     ),
     ...cell.contents.flatMap(thumbnailOf),
   ]);
@@ -138,5 +131,5 @@ function thumbnailOf(content: EditorContent): Upload[] {
     sentThumbnails.set(shown, file);
   };
   const storedId = shown.thumbnailObject ? undefined : fileReference(shown.thumbnailUrl ?? '');
-  return [{ file, folder: 'pictures', isReduced: true, isInTask: true, storedId, store }];
+  return [{ file, folder: 'pictures', isInTask: true, storedId, store }];
 }

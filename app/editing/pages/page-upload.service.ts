@@ -82,8 +82,9 @@ export class PageUploadService {
   }
 
   private upload(upload: Upload): Observable<unknown> {
-    const { file, folder, isReduced } = upload;
-    return this.unlessStored(upload, isReduced ? this.uploadService.postPicture(file) : this.uploadService.postFile(folder, file));
+    const { file, folder } = upload;
+    const address$ = folder === 'pictures' ? this.uploadService.postPicture(file) : this.uploadService.postFile(folder, file);
+    return this.unlessStored(upload, address$);
   }
 
   private copy({ folder, fileId, fileName }: Copy): Observable<string> {

@@ -183,7 +183,7 @@ export class PageActions {
     const isChanged = (await this.separateExercises(inserted)) || isRenamed;
     // When and how long it was shown belongs to the page of which the template was made.
     const isTimed = (inserted.displayTimeString ?? null) !== displayTime || inserted.interval != null;
-    Object.assign(inserted, { displayTimeString: displayTime, interval: undefined });
+    if (isTimed) Object.assign(inserted, { displayTimeString: displayTime, interval: undefined });
     if (isChanged || isTimed) await this.saving.storePages();
     await this.warnOfForeignAttachments(inserted);
   }

@@ -2,7 +2,6 @@ import { Component, viewChild } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
 import { of } from 'rxjs';
 import { FileInfoService } from '../../core/media/files/file-info.service';
-import { FileSelectionService } from '../../core/media/files/file-selection.service';
 import { AudioService } from '../../core/media/sound/audio.service';
 import { BackgroundAudioService, type BackgroundAudioUpdate } from '../../core/media/sound/background-audio.service';
 import { StandaloneContentService } from '../../core/media/sound/standalone-content.service';
@@ -26,8 +25,7 @@ async function setup() {
       { provide: BackgroundAudioService, useValue: backgroundAudio },
       { provide: StandaloneContentService, useValue: { getAudioContent: (id: number) => of({ id, content: stored }) } },
       { provide: FileInfoService, useValue: { getAudioInfoForFile: () => of({ fileName: 'Meer', fileExtension: 'mp3' }) } },
-      { provide: FileSelectionService, useValue: { selectFiles: async () => [chosen] } },
-      { provide: NewMediaService, useValue: {} },
+      { provide: NewMediaService, useValue: { getSound: () => of({ file: chosen }) } },
       { provide: AudioService, useValue: { stopAudio: async () => undefined, adjustFadingVolume: () => undefined } },
     ],
   });

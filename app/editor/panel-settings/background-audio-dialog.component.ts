@@ -7,12 +7,8 @@ import { Slider } from 'primeng/slider';
 import { Tooltip } from 'primeng/tooltip';
 import { type Subscription, map, switchMap, tap } from 'rxjs';
 import { ToastService } from '../../core/dialogs/toast/toast.service';
-import { showWrongFileType } from '../../core/dialogs/toast/wrong-file-type';
 import { protectChanges } from '../../core/dialogs/unsaved-changes';
-import { AcceptAttributeFactory } from '../../core/media/files/accept-attribute-factory';
 import { FileInfoService } from '../../core/media/files/file-info.service';
-import { FileSelectionService } from '../../core/media/files/file-selection.service';
-import { FileTypeService } from '../../core/media/files/file-type.service';
 import { AudioService } from '../../core/media/sound/audio.service';
 import { BackgroundAudioService } from '../../core/media/sound/background-audio.service';
 import { StandaloneContentService } from '../../core/media/sound/standalone-content.service';
@@ -49,9 +45,6 @@ export class BackgroundAudioDialogComponent {
   private readonly backgroundAudioService = inject(BackgroundAudioService);
   private readonly standaloneContentService = inject(StandaloneContentService);
   private readonly fileInfoService = inject(FileInfoService);
-  private readonly fileSelectionService = inject(FileSelectionService);
-  private readonly fileTypeService = inject(FileTypeService);
-  private readonly acceptAttributeFactory = inject(AcceptAttributeFactory);
   private readonly audioService = inject(AudioService);
   private readonly newMediaService = inject(NewMediaService);
   private readonly toastService = inject(ToastService);
@@ -98,11 +91,8 @@ export class BackgroundAudioDialogComponent {
     if (contentId != null) this.loadStartContent(contentId);
   }
 
-  protected async chooseFile(): Promise<void> {
-    const [file] = await this.fileSelectionService.selectFiles(this.acceptAttributeFactory.generateAcceptAttribute('Audio'), false);
-    if (!file) return;
-    if (this.fileTypeService.checkAudioFile(file.name)) this.applyAudio(file);
-    else showWrongFileType(this.toastService);
+  protected chooseFile(): void {
+    this.newMediaService.getSound('file').subscribe(({ file }) => this.applyAudio(file));
   }
 
   /** A file or a recording takes the place of what was there, and keeps its volume. */
