@@ -12,7 +12,7 @@ import { NavigationDirection } from './date-range';
 
 describe('CalendarDays', () => {
   /** What was asked for, in order. */
-  let requests: { day: number; answer: Subject<Grid> }[];
+  let requests: { day: number; hour: number; answer: Subject<Grid> }[];
   let days: CalendarDays;
   let viewType: RecurrenceKind;
   const leftStanding$ = new Subject<void>();
@@ -25,7 +25,7 @@ describe('CalendarDays', () => {
       getCalendarView: () => of({ id: 2, viewType, allowDateChange: true, showDateRange: true }),
       getCalendarGrid: (_id: number, from: Date) => {
         const answer = new Subject<Grid>();
-        requests.push({ day: from.getDate(), answer });
+        requests.push({ day: from.getDate(), hour: from.getHours(), answer });
         return answer;
       },
     };
@@ -78,6 +78,7 @@ describe('CalendarDays', () => {
     expect(days.todayColumn()).toBe(0);
     vi.advanceTimersByTime(3_600_000);
     expect(requests.map(({ day }) => day)).toEqual([30, 31]);
+    expect(requests[1].hour).toBe(12); // when it is the same day for every service
     answer(1);
     expect(days.todayColumn()).toBe(0);
 

@@ -132,8 +132,10 @@ export class CalendarDays {
   private followToday(formerDay: Date): void {
     const range = this.range();
     const isFormer = !!range && dayInRange(range, rangeAround(formerDay, this.viewType()).from) === 0;
+    // At midnight it is still yesterday in universal time, by which services may count.
+    const noon = new Date(new Date().setHours(12));
     // The device may have slept, and be still without a network.
-    if (isFormer) this.loadCalendarGrid(rangeAround(new Date(), this.viewType()), untilConnected());
+    if (isFormer) this.loadCalendarGrid(rangeAround(noon, this.viewType()), untilConnected());
   }
 
   private readAnew(): Observable<ShownDays> {
