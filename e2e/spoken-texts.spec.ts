@@ -100,12 +100,17 @@ test('whoever changes a text has it spoken, wherever it stands', async ({ page, 
   // An appointment
   await page.goto('/calendar-management');
   await button(page, 'Zur Kalenderübersicht').first().click();
-  await page.locator('frontend-calendar-overview').getByRole('button', { name: 'Morgenrunde' }).first().dblclick();
   const appointment = page.getByRole('dialog', { name: 'Termin bearbeiten' });
-  await appointment.getByPlaceholder('Titel des Termins').fill('Große Runde');
-  await button(appointment, 'Speichern').click();
-  await expect(appointment).toBeHidden();
-  expect(spoken.splice(0)).toEqual(['Große Runde']);
+  const rename = async (from: string, to: string) => {
+    await page.locator('frontend-calendar-overview').getByRole('button', { name: from }).first().dblclick();
+    await appointment.getByPlaceholder('Titel des Termins').fill(to);
+    await button(appointment, 'Speichern').click();
+    await expect(appointment).toBeHidden();
+  };
+  await breakOnce(page, /\/core\/tts/);
+  await rename('Morgenrunde', 'Große Runde');
+  await rename('Große Runde', 'Kleine Runde');
+  expect(spoken.splice(0)).toEqual(['Große Runde', 'Kleine Runde']);
 
   // The tile of a learning path, while no speech can be had: the rest is saved, and staff read what is missing.
   await page.route(/\/core\/tts/, (route) => route.abort());

@@ -59,6 +59,6 @@ export class EventWords {
       const words = sound.transcriptionData?.text ?? '';
       return { sound, texts: [[words, renewed(words)]], take: (...speech) => store(sound, ...speech) };
     });
-    await this.speechRenewal.renew(inPlace);
+    await this.speechRenewal.renew(inPlace, true);
   }
 }
