@@ -159,6 +159,13 @@ test('staff ask for an answer in own words on a new page', async ({ page, logIn,
   await expect(speech.getByRole('textbox')).toHaveValue('Was isst du gern?');
   await button(speech, 'Abbrechen').click();
   await expect(speech).toBeHidden();
+
+  await button(editor, 'Frage Hinzufügen').click();
+  const second = (name: string) => editor.getByRole('group', { name: `${name} 2`, exact: true }).last();
+  await second('Antwort').getByRole('textbox', { name: 'Text' }).fill('Nenne drei Dinge:');
+  await button(second('Frage'), 'Entfernen').click(); // nothing is written there, but its answer goes, too
+  await button(page, 'Ja').click();
+  await expect(second('Frage')).toBeHidden();
   await button(editor, 'Übernehmen').click();
   await button(page, 'Speichern').click();
   await page.waitForURL(/menu/);

@@ -4,6 +4,7 @@ it.each([
   ['Neuer Text', false],
   ['Neue Beschriftung', false],
   [' Antwort 3', false],
+  ['Antwort:', false],
   ['Antwort 3 stimmt', true],
   ['Haus', true],
 ])('asks before "%s" is deleted: %s', (text, isAsked) => {

@@ -3,7 +3,7 @@ import { Dialogs } from '../../core/dialogs/dialogs';
 import { hasContent } from '../../tasks/shared/item-content';
 
 /** What stands in new parts until somebody writes there. */
-const placeholders = /^(Neuer (Text|Vorschlag)|Neue (Beschriftung|Frage)|Neues Element|(Antwort|Kategorie) \d+|Andere:)$/;
+const placeholders = /^(Neuer (Text|Vorschlag)|Neue (Beschriftung|Frage)|Neues Element|(Antwort|Kategorie) \d+|(Andere|Antwort):)$/;
 
 export function isWritten(text: string): boolean {
   return !!text.trim() && !placeholders.test(text.trim());

@@ -64,7 +64,8 @@ export class EditorTableComponent {
     const others = page.layout.cells.flatMap(({ contents }) => contents.filter((content) => !isOrderedBox(content)));
     return [...others, ...boxesInOrder(page)].map((content) => this.describe(content));
   });
-  private readonly page = computed(() => this.session.currentContentPage());
+  /** Nothing while it loads. */
+  protected readonly page = computed(() => this.session.currentContentPage());
   protected readonly shownRows = inSlices(this.rows, this.page);
   /** By the ids of their contents, which the next page has, too. */
   protected readonly expandedRowKeys = linkedSignal<ContentPage | undefined, ReadonlySet<string>>({

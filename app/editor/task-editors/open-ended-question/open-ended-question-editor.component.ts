@@ -12,10 +12,9 @@ import {
 import { CoreHttpService } from '../../../core/platform/http/core-http.service';
 import type { QuestionContent } from '../../../model/contents/question-content';
 import type { QuestionFile } from '../../../editing/simple-contents/question-file';
-import { hasContent } from '../../../tasks/shared/item-content';
 import { MediaAudioPlaybackService } from '../../../editing/simple-contents/media-audio-playback.service';
 import { MediaManagementContainerComponent } from '../../../editing/simple-contents/media-management-container.component';
-import { injectRemoval } from '../../../editing/simple-contents/removal';
+import { injectRemoval, isFilledIn } from '../../../editing/simple-contents/removal';
 import { SimpleCommonContentPanelEditorComponent } from '../../../editing/simple-contents/simple-common-content-panel-editor.component';
 import { TextInputPanelEditorComponent } from '../../../editing/simple-contents/text-input-panel-editor.component';
 
@@ -102,7 +101,7 @@ export class OpenEndedQuestionEditorComponent {
   /** Whoever has filled in the question has been asked already. */
   protected remove(): void {
     const { question, answer } = this.content();
-    this.removal(!hasContent(question) && hasContent(answer), () => this.requestRemoval.emit());
+    this.removal(!isFilledIn(question) && isFilledIn(answer), () => this.requestRemoval.emit());
   }
 
   protected change(part: Partial<EditedQuestion>): void {
