@@ -92,9 +92,11 @@ export class LearningSession {
 
   private async viewPage(pageNumber: number): Promise<void> {
     this.viewsUnderWay.update((count) => count + 1);
-    const view$ = this.progressService.viewPage(pageNumber, (error) => this.unsentAnswers.isTemporary(error));
     const view = this.opening
-      .then(() => firstValueFrom(this.unsentAnswers.outlast(`learningpath/progress/page/${pageNumber}`, view$).pipe(this.count)))
+      .then(() => {
+        const view$ = this.progressService.viewPage(pageNumber, (error) => this.unsentAnswers.isTemporary(error));
+        return firstValueFrom(this.unsentAnswers.outlast(`learningpath/progress/page/${pageNumber}`, view$).pipe(this.count));
+      })
       .catch((error: unknown) => console.error(error));
     this.reports = Promise.all([this.reports, view]);
     await Promise.race([view, patience()]);
