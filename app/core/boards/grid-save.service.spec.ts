@@ -7,6 +7,7 @@ import { fakeServices } from '../../testing/core-service';
 import { UploadService } from '../media/files/upload.service';
 import { NavigationService } from '../navigation/navigation.service';
 import { UserService } from '../session/current-user/user.service';
+import { SessionKeys } from '../session/identity/session-keys';
 import { GridEditorService } from './design/grid-editor.service';
 import { GridBackgroundService } from './grid-background.service';
 import { GridSaveService } from './grid-save.service';
@@ -63,10 +64,13 @@ describe('saving a board', () => {
     expect(steps).toEqual(expected);
   });
 
-  it('gives a board without a design one only when somebody has chosen it', async () => {
+  it('gives a board without a design one only when it is new, or somebody has chosen it', async () => {
     const { steps, save, editor, saveGridDesign } = setup({ hasDesign: false });
     editor.lockConfig.set(false);
     editor.markAsClean();
+    sessionStorage.setItem(SessionKeys.NewGridId, '5');
+    await save(false, 4);
+    expect(steps.splice(0)).toEqual(['size', 'design', 'show']);
     await save(false, 4);
     expect(steps).toEqual(['size', 'show']);
     const white = editor.gridBackgroundEditor.solidBackground$.value;

@@ -66,7 +66,9 @@ export class GridSaveService {
       isSame ? of(undefined) : this.updateGrid(gridId, rows, columns, editingRows, editingColumns, accessibilitySettings),
     );
     const hasOwnDesign = grid.gridDesign?.gridId === gridId;
-    const isDesigned = !!grid.gridDesign || this.gridEditorService.hasNewDesign();
+    // One that was just made looks as its editor shows it.
+    const isNew = sessionStorage.getItem(SessionKeys.NewGridId) === String(gridId);
+    const isDesigned = !!grid.gridDesign || isNew || this.gridEditorService.hasNewDesign();
     const steps = isInherited
       ? [hasOwnDesign ? this.gridService.deleteGridDesign(gridId) : of(undefined), saveSettings]
       : [this.uploadBackgroundImages(), saveSettings, isDesigned ? this.saveDesign() : of(undefined)];
