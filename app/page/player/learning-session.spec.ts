@@ -59,6 +59,14 @@ it('takes what somebody answers while it is just being opened', async () => {
   expect(sentWith).toHaveBeenCalledWith('sent');
 });
 
+it('is opened as soon as the network is back, when the answers go out that count for it', async () => {
+  const requests = fakeServices([LearningSession, { provide: PageState, useValue: { page: signal(undefined) } }]);
+  TestBed.inject(LearningSession).open(1, undefined);
+  requests.expectOne(`${base}/session/1`).error(new ProgressEvent('error'));
+  window.dispatchEvent(new Event('online'));
+  requests.expectOne(`${base}/session/1`);
+});
+
 it('counts the page to which somebody turns just after his device has woken, once his card has logged him in again', async () => {
   const identity = new FakeOAuthService();
   const state = { page: signal({}), currentIndex: signal(0) };

@@ -1,5 +1,18 @@
 import { DestroyRef, Injectable, effect, inject, signal, untracked } from '@angular/core';
-import { type Observable, Subject, catchError, defer, firstValueFrom, map, merge, retry, switchMap, throwError, timer } from 'rxjs';
+import {
+  type Observable,
+  Subject,
+  catchError,
+  defer,
+  firstValueFrom,
+  fromEvent,
+  map,
+  merge,
+  retry,
+  switchMap,
+  throwError,
+  timer,
+} from 'rxjs';
 import { isUnreachable } from '../../core/platform/http/until-connected';
 import { LearningProgressService } from '../../core/resources/learning-paths/learning-progress.service';
 import { UnsentAnswers } from '../../core/resources/unsent-answers';
@@ -84,10 +97,14 @@ export class LearningSession {
     return Promise.race([this.completion, patience()]);
   }
 
-  /** Without a session nothing counts of what somebody learns here. As long as he is at it, the network may come back. */
+  /**
+   * Without a session nothing counts of what somebody learns here. As long as he is at it, the network may come back: then his
+   * answers go out at once, and need it.
+   */
   private mayTryAgain(error: unknown): Observable<unknown> {
     const failure$ = throwError(() => error);
-    return isUnreachable(error) && this.isOpen() ? merge(timer(PAUSE), this.left$.pipe(switchMap(() => failure$))) : failure$;
+    if (!isUnreachable(error) || !this.isOpen()) return failure$;
+    return merge(timer(PAUSE), fromEvent(window, 'online'), this.left$.pipe(switchMap(() => failure$)));
   }
 
   private async viewPage(pageNumber: number): Promise<void> {
