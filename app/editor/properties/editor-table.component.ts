@@ -64,7 +64,7 @@ export class EditorTableComponent {
     const others = page.layout.cells.flatMap(({ contents }) => contents.filter((content) => !isOrderedBox(content)));
     return [...others, ...boxesInOrder(page)].map((content) => this.describe(content));
   });
-  /** Nothing while it loads. */
+  /** Nothing while it loads, nor once all pages are deleted. */
   protected readonly page = computed(() => this.session.currentContentPage());
   protected readonly shownRows = inSlices(this.rows, this.page);
   /** By the ids of their contents, which the next page has, too. */

@@ -124,7 +124,13 @@ export class ProtocolPdfExport {
       await new Promise((resolve) => setTimeout(resolve));
       const [participant, panel] = [participantOf(log, names), panelOf(log, names)];
       const document = studentProtocol.createPDF(participant, panel, log, contents, detailed, pictures).then((made) => made.getBlob());
-      documents.push(await document.catch((error: unknown) => void failures.push(error)));
+      documents.push(
+        await document.catch((error: unknown) => {
+          console.error(error);
+          failures.push(error);
+          return undefined;
+        }),
+      );
       finishStep();
     }
     if (failures.length === logs.length) throw failures[0];
