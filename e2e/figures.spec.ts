@@ -124,7 +124,7 @@ test('what three people answered is told the same on every screen, in the spread
     await teacher.getByRole('menuitem', { name: entry }).click();
     return download;
   };
-  expect(await readFile(await (await take('Übersicht (CSV)')).path(), 'utf8')).toMatch(/"Wochenquiz";.*;"Beendet";"Wolf_Mia";"50%"/);
+  expect(await readFile(await (await take('Übersicht (CSV)')).path(), 'utf8')).toMatch(/Wochenquiz;.*;Beendet;Wolf_Mia;50%/);
   expect((await readPdf(await take('Teilnehmerprotokoll (PDF)'))).text).toMatch(/Ergebnis\s+50%\s+Punktzahl\s+1\/2/);
 });
 
