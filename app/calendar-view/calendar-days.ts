@@ -13,6 +13,7 @@ import {
   switchMap,
 } from 'rxjs';
 import { DateTimeProvider } from '../core/platform/date-time/date-time-provider';
+import { noonOf } from '../core/platform/date-time/noon-of';
 import { deepEqual } from '../core/platform/deep-equal';
 import { isUnreachable, untilConnected } from '../core/platform/http/until-connected';
 import { Presses } from '../core/platform/browser/presses';
@@ -132,10 +133,8 @@ export class CalendarDays {
   private followToday(formerDay: Date): void {
     const range = this.range();
     const isFormer = !!range && dayInRange(range, rangeAround(formerDay, this.viewType()).from) === 0;
-    // At midnight it is still yesterday in universal time, by which services may count.
-    const noon = new Date(new Date().setHours(12));
     // The device may have slept, and be still without a network.
-    if (isFormer) this.loadCalendarGrid(rangeAround(noon, this.viewType()), untilConnected());
+    if (isFormer) this.loadCalendarGrid(rangeAround(noonOf(new Date()), this.viewType()), untilConnected());
   }
 
   private readAnew(): Observable<ShownDays> {

@@ -13,22 +13,12 @@ import { ScreenShape } from '../../core/platform/browser/screen-shape';
 import { isMissing } from '../../core/platform/http/is-missing';
 import { changingResource } from '../../core/platform/changing-resource';
 import { DateTimeProvider } from '../../core/platform/date-time/date-time-provider';
+import { noonOf } from '../../core/platform/date-time/noon-of';
 import { CalendarService } from '../../core/resources/calendars/calendar.service';
 import type { CalendarEvent } from '../../model/calendars/calendar-event';
 import { NavigationOrigin } from '../../model/options/navigation-origin';
 import { LoadStateComponent } from '../../shell/loading/load-state.component';
-import {
-  type EventDay,
-  type ViewType,
-  askedRange,
-  daysLater,
-  isSameDay,
-  mondayOf,
-  movedDate,
-  noonOf,
-  shownDays,
-  withEvents,
-} from './event-days';
+import { type EventDay, type ViewType, askedRange, daysLater, isSameDay, mondayOf, movedDate, shownDays, withEvents } from './event-days';
 import { EventTileComponent } from './event-tile.component';
 import { foundBy } from '../../core/platform/http/found-by';
 

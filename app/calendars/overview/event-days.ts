@@ -1,4 +1,5 @@
 import dayjs from 'dayjs';
+import { noonOf } from '../../core/platform/date-time/noon-of';
 import type { CalendarEvent } from '../../model/calendars/calendar-event';
 import { combineDateAndTime } from '../events/wall-clock';
 
@@ -35,11 +36,6 @@ export function shownDays(viewType: ViewType, date: Date): readonly Date[] {
   const lastOfMonth = new Date(date.getFullYear(), date.getMonth() + 1, 0);
   const before = (firstOfMonth.getDay() + 6) % 7;
   return days(daysLater(firstOfMonth, -before), Math.ceil((before + lastOfMonth.getDate()) / 7) * 7);
-}
-
-/** When it is the same day here and in universal time, by which services may count. */
-export function noonOf(date: Date): Date {
-  return new Date(date.getFullYear(), date.getMonth(), date.getDate(), 12);
 }
 
 /** The moments between which the service is asked for events: a month without the days of its neighbours. */
