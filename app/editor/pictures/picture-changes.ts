@@ -1,4 +1,4 @@
-import { Injectable, computed, inject, signal } from '@angular/core';
+import { Injectable, inject, signal } from '@angular/core';
 import type Konva from 'konva';
 import { firstValueFrom } from 'rxjs';
 import { withinPicture } from '../../canvas/geometry/content-fitting';
@@ -37,10 +37,13 @@ export class PictureChanges {
     failure: 'Das Bild konnte nicht geöffnet werden.',
   });
   private readonly isTaking = signal(false);
+
   /** Whatever began now would still work on the old picture. */
-  readonly isChanging = computed(
-    () => this.isTaking() || [this.edit, this.rotateLeft, this.rotateRight].some(({ isRunning }) => isRunning()),
-  );
+  isChanging(content: WithPicture): boolean {
+    return (
+      this.isTaking() || this.work.isFor(content) || [this.edit, this.rotateLeft, this.rotateRight].some(({ isRunning }) => isRunning())
+    );
+  }
 
   /** Boxes beside the cut go. */
   async crop(content: WithPicture): Promise<void> {

@@ -5,7 +5,6 @@ import { InputNumber } from 'primeng/inputnumber';
 import { SelectButton } from 'primeng/selectbutton';
 import { Slider } from 'primeng/slider';
 import { Tooltip } from 'primeng/tooltip';
-import { WorkUnderWay } from '../../../editing/under-way/work-under-way';
 import type { EditorContent } from '../../../model/editor/editor-content';
 import type { PictureContentRecord } from '../../../model/mappers/records/media.record';
 import { ScalingMode } from '../../../model/options/scaling-mode';
@@ -39,7 +38,6 @@ export class PictureRowComponent {
   private readonly session = inject(EditorSession);
   protected readonly actions = inject(ContentActions);
   protected readonly pictures = inject(PictureChanges);
-  protected readonly work = inject(WorkUnderWay);
 
   readonly content = input.required<EditorContent<'PictureContent'>>();
   protected readonly style = this.session.asItIsNow(() => ({ ...this.content().content.style }));
