@@ -17,7 +17,6 @@ import { UserService } from '../core/session/current-user/user.service';
 import { PolicyHierarchyService } from '../core/session/rights/policy-hierarchy.service';
 import type { Calendar } from '../model/calendars/calendar';
 import { searchFor } from '../model/texts/comparing';
-import { GroupKind } from '../model/users/group-kind';
 import { TargetType } from '../model/users/policy-rule';
 import { Role } from '../model/users/role';
 import { SearchFieldComponent } from '../staff-kit/search-field/search-field.component';
@@ -42,10 +41,8 @@ export class CalendarListComponent {
   private readonly gridId = inject(HistoryStateService).currentState.gridId;
 
   private readonly roles = toSignal(from(inject(UserService).getRoles()));
-  private readonly groups = toSignal(from(inject(UserService).getGroups()));
   private readonly isCoordinator = computed(() => !!this.roles()?.includes(Role.Coordinator));
-  /** Until that is known, nobody makes calendars. */
-  protected readonly isRestrictedEditor = computed(() => this.groups()?.includes(GroupKind.restrictedEditor) ?? true);
+  protected readonly isRestrictedEditor = computed(() => this.policyHierarchyService.isRestrictedEditor);
 
   protected readonly page = signal<TablePage | undefined>(undefined);
   protected readonly calendars = changingResource({

@@ -13,7 +13,6 @@ import { Dialogs } from '../../core/dialogs/dialogs';
 import { PolicyHierarchyService } from '../../core/session/rights/policy-hierarchy.service';
 import type { ColorConfig } from '../../model/board/color-config';
 import type { PanelColor } from '../../model/board/panel-color';
-import { GroupKind } from '../../model/users/group-kind';
 import { AdvancedColorPickerComponent } from '../../staff-kit/color-picker/advanced-color-picker.component';
 import { ContextMenus } from '../../staff-kit/context-menu/context-menus';
 import { MenuRequestDirective } from '../../staff-kit/context-menu/menu-request.directive';
@@ -41,9 +40,7 @@ export class GridEditorPanelsBackgroundTabComponent {
   /** How many other boards use the template; -1 until that is known. */
   protected readonly count = toSignal(toObservable(this.templateId).pipe(switchMap(() => this.askForCount())), { initialValue: -1 });
   /** Other boards would change with it, and restricted editors may not change those. */
-  protected readonly isLocked = computed(
-    () => this.count() !== 0 && this.policyHierarchyService.groups.includes(GroupKind.restrictedEditor),
-  );
+  protected readonly isLocked = computed(() => this.count() !== 0 && this.policyHierarchyService.isRestrictedEditor);
   protected readonly isLastTemplate = computed(() => this.colorConfigs().length < 2);
   protected readonly whyUndeletable = computed(() => {
     if (this.count() < 0) return 'Lade...';

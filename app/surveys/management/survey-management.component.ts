@@ -12,7 +12,6 @@ import { SurveyAnswerService } from '../../core/resources/surveys/survey-answer.
 import { SurveyService } from '../../core/resources/surveys/survey.service';
 import { PolicyHierarchyService } from '../../core/session/rights/policy-hierarchy.service';
 import type { Survey } from '../../model/surveys/survey';
-import { GroupKind } from '../../model/users/group-kind';
 import { TargetType } from '../../model/users/policy-rule';
 import { AdminScreenComponent } from '../../staff-kit/screen/admin-screen.component';
 import { wayBackToBoard } from '../../staff-kit/screen/way-back-to-board';
@@ -99,7 +98,7 @@ export class SurveyManagementComponent {
 
   /** He could never correct a survey that he has made. */
   protected isRestrictedEditor(): boolean {
-    return this.policyHierarchyService.groups.includes(GroupKind.restrictedEditor);
+    return this.policyHierarchyService.isRestrictedEditor;
   }
 
   protected can(actionName: 'Update' | 'Delete', { id }: Survey): boolean {

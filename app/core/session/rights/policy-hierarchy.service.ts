@@ -47,6 +47,11 @@ export class PolicyHierarchyService {
     return this.ownGroups();
   }
 
+  /** He may change only what a rule allows him. */
+  get isRestrictedEditor(): boolean {
+    return this.groups.includes(GroupKind.restrictedEditor);
+  }
+
   async refreshRules(): Promise<void> {
     void this.getUserRoles(); // a renewed login may bring others
     this.ownRules.set(await firstValueFrom(this.policyService.getRulesForCurrentUser()));
@@ -120,7 +125,7 @@ export class PolicyHierarchyService {
   /** What applies where no rule does. */
   evaluateAllowanceByRole(): boolean {
     const isEditing = this.roles.includes(Role.Coordinator) || this.roles.includes(Role.Editor);
-    return isEditing && !this.groups.includes(GroupKind.restrictedEditor);
+    return isEditing && !this.isRestrictedEditor;
   }
 
   checkRule(action: string, rule: PolicyRule): boolean | undefined {
