@@ -29,7 +29,7 @@ export class PolicyHierarchyService {
   private readonly userService = inject(UserService);
   private readonly ownRules = signal<readonly PolicyRule[]>([]);
   private readonly ownRoles = signal<readonly Role[]>([]);
-  private readonly ownGroups = signal<readonly GroupKind[]>([]);
+  private readonly ownGroups = signal<readonly GroupKind[] | undefined>(undefined);
 
   constructor() {
     this.refreshRules().catch(() => undefined); // refreshed before each decision that matters; logged with the request
@@ -44,12 +44,12 @@ export class PolicyHierarchyService {
   }
 
   get groups(): readonly GroupKind[] {
-    return this.ownGroups();
+    return this.ownGroups() ?? [];
   }
 
-  /** He may change only what a rule allows him. */
+  /** He may change only what a rule allows him. Until his groups are known, everybody counts as one. */
   get isRestrictedEditor(): boolean {
-    return this.groups.includes(GroupKind.restrictedEditor);
+    return this.ownGroups()?.includes(GroupKind.restrictedEditor) ?? true;
   }
 
   async refreshRules(): Promise<void> {
